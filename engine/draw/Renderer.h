@@ -1,0 +1,47 @@
+// Puts pictures on the screen, or into memory where there is no screen. It knows nothing of objects: whoever draws
+// hands over a texture, where it goes and how it is tinted, from back to front.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/draw/Pixels.h"
+#include "engine/math/Math.h"
+
+// Pixels that the renderer can draw from. Lives as long as somebody holds it.
+class Texture {
+public:
+    virtual ~Texture() = default;
+    virtual int Width() const = 0;
+    virtual int Height() const = 0;
+    // Replaces a part of the picture, for glyphs that arrive one by one.
+    virtual void Update(int x, int y, const Pixels& part) = 0;
+};
+
+class Renderer {
+public:
+    // A window of this size that the player can resize.
+    static std::unique_ptr<Renderer> OpenWindow(const std::string& title, int width, int height);
+    // No window: the same pictures in memory.
+    static std::unique_ptr<Renderer> OpenHidden(int width, int height);
+    virtual ~Renderer() = default;
+
+    virtual std::shared_ptr<Texture> CreateTexture(const Pixels& pixels) = 0;
+
+    // The size of the drawing area in pixels.
+    virtual Vec2 Size() const = 0;
+
+    virtual void Begin(Color background) = 0;
+    // Draws the part `source` of the texture (pixels, from its upper left corner) as the unit square (0,0)-(1,1) moved
+    // by `place` into screen pixels, y up, from the lower left corner. `flash` mixes the colours towards white.
+    virtual void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, float flash = 0) = 0;
+    // One colour, for shades, bars and lines.
+    virtual void Fill(const Affine& place, Color color) = 0;
+    // Until the matching PopClip, only what lies inside the rectangle (and inside the outer ones) shows.
+    virtual void PushClip(Rect area) = 0;
+    virtual void PopClip() = 0;
+    virtual void End() = 0;
+
+    // What the last frame looks like.
+    virtual Pixels Capture() = 0;
+};
