@@ -1,0 +1,8 @@
+// How a benchmark states what one iteration may cost; the report shows the measured time as a ratio to it.
+#pragma once
+
+#include <benchmark/benchmark.h>
+
+inline void SetBudget(benchmark::State& state, double nanoseconds) {
+    state.counters["budget_ns"] = nanoseconds;
+}
