@@ -1,0 +1,34 @@
+// Where a picture lands on the screen, worked out once for both forms of the renderer, in the screen's own pixels: y
+// points down from the upper left corner.
+#pragma once
+
+#include "engine/math/Math.h"
+
+struct Placement {
+    // From the picture as a unit square, its upper left corner at (0,0), to screen pixels.
+    Affine quad;
+    // Its edges run along the pixel grid: they stay hard, so that neighbouring pieces join without a seam. All others
+    // are softened.
+    bool upright;
+    // How many pixels of the picture fall on one of the screen, along the side that is reduced less.
+    float shrink;
+
+    // A picture shown upright in its own size moves to whole pixels, so that texts stay sharp.
+    Placement(Rect source, const Affine& place, int screenHeight);
+
+    // Too thin to be seen, or broken numbers.
+    bool IsEmpty() const;
+};
+
+// The first pixel whose centre lies at or behind an edge.
+inline float FirstPixel(float edge) {
+    return std::ceil(edge - 0.5f);
+}
+
+// Pixels from `left` up to before `right`, from `top` up to before `bottom`.
+struct PixelArea {
+    int left = 0, top = 0, right = 0, bottom = 0;
+
+    // The pixels of a screen whose centres lie in the rectangle, which is given in screen pixels with y down.
+    static PixelArea Inside(Rect rect, const PixelArea& screen);
+};

@@ -1,0 +1,39 @@
+// Draws into memory, on machines without a graphics card and in tests. SDL's own software renderer takes several times
+// as long for turned and reduced pictures and knows no smooth scaling for them, so this one fills its pixels itself.
+#pragma once
+
+#include "engine/draw/Placement.h"
+#include "engine/draw/Renderer.h"
+
+class SoftwareRenderer : public Renderer {
+public:
+    SoftwareRenderer(int width, int height);
+
+    std::shared_ptr<Texture> CreateTexture(const Pixels& pixels) override;
+    Vec2 Size() const override { return {float(mWidth), float(mHeight)}; }
+
+    void Begin(Color background) override;
+    void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, float flash) override;
+    void Fill(const Affine& place, Color color) override;
+    void PushClip(Rect area) override;
+    void PopClip() override;
+    void End() override {}
+
+    Pixels Capture() override;
+
+protected:
+    // Starts anew with another size.
+    void Resize(int width, int height);
+    // The pixels of a row: red, green, blue and alpha, colours multiplied by alpha.
+    const uint32_t* Row(int y) const { return &mPixels[size_t(y) * mWidth]; }
+
+private:
+    template <class Source>
+    void Paint(const Placement& placement, const Source& source);
+
+    int mWidth = 0, mHeight = 0;
+    std::vector<uint32_t> mPixels;
+    std::vector<PixelArea> mClips;
+    // How much of each pixel of a row a softened edge covers, from 0 to 256.
+    std::vector<uint16_t> mCoverage;
+};

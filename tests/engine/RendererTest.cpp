@@ -1,0 +1,217 @@
+#include "engine/draw/Renderer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Rgba = std::array<int, 4>;
+
+constexpr Color kWhite{1, 1, 1, 1};
+constexpr Rgba kRed{255, 0, 0, 255}, kGreen{0, 255, 0, 255}, kBlue{0, 0, 255, 255}, kGrey{128, 128, 128, 255},
+    kBlack{0, 0, 0, 255};
+
+Pixels Picture(int width, const std::vector<Rgba>& colors) {
+    Pixels pixels(width, int(colors.size()) / width);
+    for (size_t i = 0; i < colors.size() * 4; ++i) pixels.rgba[i] = uint8_t(colors[i / 4][i % 4]);
+    return pixels;
+}
+
+// Eight pixels wide and six high.
+class RendererTest : public testing::Test {
+protected:
+    void Draw(const Pixels& picture, const Affine& place, Color tint = kWhite, float flash = 0) {
+        auto texture = renderer->CreateTexture(picture);
+        renderer->Draw(*texture, {0, 0, float(picture.width), float(picture.height)}, place, tint, flash);
+    }
+    // Counted from the upper left corner.
+    Rgba At(int x, int y) {
+        Pixels shown = renderer->Capture();
+        const uint8_t* pixel = shown.At(x, y);
+        return {pixel[0], pixel[1], pixel[2], pixel[3]};
+    }
+    // Rounding may differ by one.
+    void ExpectNear(Rgba found, Rgba expected) {
+        for (int i = 0; i < 4; ++i) EXPECT_NEAR(found[i], expected[i], 1) << "channel " << i;
+    }
+
+    std::unique_ptr<Renderer> renderer = Renderer::OpenHidden(8, 6);
+    Pixels corners = Picture(2, {kRed, kGreen, kBlue, kGrey});
+};
+
+}  // namespace
+
+TEST_F(RendererTest, PlacesMirrorsAndTurns) {
+    struct Case {
+        const char* what;
+        Affine place;
+        Rgba upperLeft, upperRight, lowerLeft, lowerRight;
+    };
+    // All fill the pixels from (3,2) to (4,3), which is 2 to 4 from below.
+    const Case cases[] = {
+        {"upright", {2, 0, 0, 2, 3, 2}, kRed, kGreen, kBlue, kGrey},
+        {"moved by less than half a pixel", {2, 0, 0, 2, 3.3f, 1.8f}, kRed, kGreen, kBlue, kGrey},
+        {"mirrored sideways", {-2, 0, 0, 2, 5, 2}, kGreen, kRed, kGrey, kBlue},
+        {"upside down", {2, 0, 0, -2, 3, 4}, kBlue, kGrey, kRed, kGreen},
+        {"a quarter turn to the left", {0, 2, -2, 0, 5, 2}, kGreen, kGrey, kRed, kBlue},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        renderer->Begin({0, 0, 0, 1});
+        Draw(corners, c.place);
+        renderer->End();
+        EXPECT_EQ(At(3, 2), c.upperLeft);
+        EXPECT_EQ(At(4, 2), c.upperRight);
+        EXPECT_EQ(At(3, 3), c.lowerLeft);
+        EXPECT_EQ(At(4, 3), c.lowerRight);
+        for (auto [x, y] : {std::pair{2, 2}, {5, 2}, {3, 1}, {4, 4}}) EXPECT_EQ(At(x, y), kBlack) << x << ", " << y;
+    }
+}
+
+TEST_F(RendererTest, MixesTintFlashAndAlpha) {
+    struct Case {
+        const char* what;
+        Rgba picture;
+        Color tint;
+        float flash;
+        Rgba expected;
+    };
+    // Over a background of (0, 0, 200).
+    const Case cases[] = {
+        {"as it is", {100, 200, 50, 255}, kWhite, 0, {100, 200, 50, 255}},
+        {"tint multiplies", {100, 200, 50, 255}, {0.5f, 1, 0, 1}, 0, {50, 200, 0, 255}},
+        {"half a flash", {100, 200, 50, 255}, kWhite, 0.5f, {178, 228, 153, 255}},
+        {"a full flash hides the tint", {100, 200, 50, 255}, {0, 0, 0, 1}, 1, {255, 255, 255, 255}},
+        {"half transparent picture", {255, 0, 0, 128}, kWhite, 0, {128, 0, 100, 255}},
+        {"half transparent tint", {255, 0, 0, 255}, {1, 1, 1, 0.5f}, 0, {128, 0, 100, 255}},
+        {"a flash keeps the alpha", {255, 0, 0, 128}, kWhite, 1, {128, 128, 228, 255}},
+        {"nothing where nothing is", {255, 255, 255, 0}, kWhite, 1, {0, 0, 200, 255}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        renderer->Begin({0, 0, 200 / 255.f, 1});
+        Draw(Picture(2, {c.picture, c.picture}), {2, 0, 0, 1, 0, 5}, c.tint, c.flash);
+        // Larger, and so by another way.
+        Draw(Picture(2, {c.picture, c.picture}), {4, 0, 0, 3, 4, 0}, c.tint, c.flash);
+        ExpectNear(At(0, 0), c.expected);
+        ExpectNear(At(5, 4), c.expected);
+    }
+}
+
+TEST_F(RendererTest, ClipsToAllRectangles) {
+    renderer->Begin({0, 0, 0, 1});
+    renderer->PushClip({1, 1, 4, 4});
+    renderer->PushClip({3, 0, 5, 3});
+    renderer->Fill({8, 0, 0, 6, 0, 0}, {1, 0, 0, 1});
+    renderer->PopClip();
+    Draw(corners, {2, 0, 0, 2, 0, 4});
+    renderer->PopClip();
+    renderer->Fill({1, 0, 0, 1, 7, 5}, {0, 1, 0, 1});
+    renderer->End();
+
+    std::string shown;
+    for (int y = 0; y < 6; ++y) {
+        for (int x = 0; x < 8; ++x)
+            shown += At(x, y) == kBlack ? '.' : At(x, y) == kRed ? 'r' : At(x, y) == kGreen ? 'g' : '#';
+        shown += '\n';
+    }
+    EXPECT_EQ(shown,
+              ".......g\n"
+              ".#......\n"
+              "........\n"
+              "...rr...\n"
+              "...rr...\n"
+              "........\n");
+}
+
+TEST_F(RendererTest, AveragesReducedPicturesWithoutDarkFringes) {
+    // White and transparent black columns take turns: from afar that is half transparent white.
+    Pixels stripes(32, 32);
+    for (int i = 0; i < 32 * 32; i += 2) std::fill_n(&stripes.rgba[i * 4], 4, 255);
+    renderer->Begin({1, 0, 0, 1});
+    Draw(stripes, {4, 0, 0, 4, 0, 0});
+    Draw(stripes, {3, 1, -1, 3, 5, 0});
+    renderer->End();
+    ExpectNear(At(1, 3), {255, 128, 128, 255});
+    ExpectNear(At(5, 3), {255, 128, 128, 255});
+}
+
+TEST_F(RendererTest, SoftensTurnedEdges) {
+    // A square on its corner, as wide as the screen is high.
+    renderer->Begin({0, 0, 0, 1});
+    renderer->Fill({3, 3, -3, 3, 3, 0}, {1, 1, 1, 1});
+    renderer->End();
+    EXPECT_EQ(At(2, 3), (Rgba{255, 255, 255, 255}));
+    EXPECT_NEAR(At(0, 2)[0], 128, 16);
+    EXPECT_EQ(At(0, 0), kBlack);
+}
+
+TEST_F(RendererTest, ShowsUpdatedPartsInReducedCopiesToo) {
+    auto texture = renderer->CreateTexture(Pixels(16, 16));
+    auto shown = [&] {
+        renderer->Begin({0, 0, 0, 1});
+        renderer->Draw(*texture, {0, 0, 16, 16}, {4, 0, 0, 4, 0, 0}, kWhite);
+        return At(3, 5);
+    };
+    EXPECT_EQ(shown(), kBlack);
+    texture->Update(8, 8, Picture(8, std::vector<Rgba>(64, kRed)));
+    EXPECT_EQ(shown(), kRed);
+    EXPECT_THROW(texture->Update(9, 8, Pixels(8, 8)), std::out_of_range);
+}
+
+TEST_F(RendererTest, ATransparentBackgroundStaysTransparent) {
+    renderer->Begin({0, 0, 0, 0});
+    renderer->Fill({1, 0, 0, 1, 0, 0}, {1, 0.5f, 0, 0.5f});
+    renderer->End();
+    ExpectNear(At(0, 5), {255, 127, 0, 128});
+    EXPECT_EQ(At(1, 5), (Rgba{0, 0, 0, 0}));
+}
+
+TEST_F(RendererTest, SurvivesExtremePlaces) {
+    float huge = 1e30f, nan = std::nanf("");
+    renderer->Begin({0, 0, 0, 1});
+    for (Affine place : {Affine{huge, 0, 0, huge, -huge, -huge},
+                         {huge, huge, -huge, huge, 0, 0},
+                         {0, 0, 0, 0, 3, 3},
+                         {nan, 0, 0, 1, 0, 0},
+                         {1, 0, 0, 1, nan, 0},
+                         {1e-3f, 0, 0, 1e5f, 3, -10},
+                         {1, 1, 1, 1, 0, 0},
+                         {2, 0, 0, 2, -1e9f, 1e9f},
+                         {9e4f, 1, 1, 9e4f, -4e4f, -4e4f}}) {
+        Draw(corners, place);
+        renderer->Fill(place, {1, 0, 0, 1});
+        renderer->PushClip({place.x, place.y, place.a, place.d});
+        renderer->PopClip();
+    }
+    renderer->End();
+}
+
+TEST(PixelsTest, PngsKeepEveryPixelAndAreAlwaysTheSame) {
+    Pixels pixels = Picture(3, {{1, 2, 3, 4}, {255, 254, 253, 0}, kRed, kGreen, kBlue, {9, 8, 7, 255}});
+    auto file = EncodePng(pixels);
+    EXPECT_EQ(file, EncodePng(Pixels(pixels)));
+    Pixels read = DecodePicture(file);
+    EXPECT_EQ(read.width, 3);
+    EXPECT_EQ(read.height, 2);
+    EXPECT_EQ(read.rgba, pixels.rgba);
+}
+
+TEST(PixelsTest, RefusesBrokenPictures) {
+    auto file = EncodePng(Pixels(40, 40));
+    EXPECT_THROW(DecodePicture({}), std::runtime_error);
+    EXPECT_THROW(DecodePicture(std::vector<uint8_t>(100, 'x')), std::runtime_error);
+    for (size_t length = 1; length < file.size() - 12; length += 9)
+        EXPECT_THROW(DecodePicture(std::span(file).first(length)), std::runtime_error) << length;
+    // A width of two billion.
+    auto huge = file;
+    huge[16] = 0x7f;
+    EXPECT_THROW(DecodePicture(huge), std::runtime_error);
+    for (size_t i = 8; i < file.size() - 12; i += 9) {
+        auto changed = file;
+        changed[i] ^= 0x55;
+        try {
+            DecodePicture(changed);
+        } catch (const std::runtime_error&) {
+        }
+    }
+}
