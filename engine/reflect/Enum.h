@@ -3,11 +3,9 @@
 
 #include <cstdint>
 #include <optional>
-#include <span>
 #include <string_view>
 #include <type_traits>
-
-#include "engine/reflect/ForEach.h"
+#include <vector>
 
 struct EnumMember {
     std::string_view name;
@@ -16,7 +14,7 @@ struct EnumMember {
 
 struct EnumInfo {
     std::string_view name;
-    std::span<const EnumMember> members;
+    std::vector<EnumMember> members;
 
     // The first member with this number; empty when no member has it.
     std::string_view NameOf(int64_t value) const;
@@ -26,31 +24,32 @@ struct EnumInfo {
 
 // Declares an enumeration together with its names: ENUM(eColor, red, green = 5, lime = green).
 #define ENUM(Name, ...) ENUM_OF_TYPE(Name, int32_t, __VA_ARGS__)
-#define ENUM_OF_TYPE(Name, Number, ...)                                                     \
-    enum class Name : Number { __VA_ARGS__ };                                               \
-    inline const EnumInfo& DescribeEnum(Name) {                                             \
-        using enum Name;                                                                    \
-        static constexpr EnumMember members[] = {FOR_EACH(ENUM_MEMBER, Name, __VA_ARGS__)}; \
-        static constexpr EnumInfo info{#Name, members};                                     \
-        return info;                                                                        \
+#define ENUM_OF_TYPE(Name, Number, ...)              \
+    enum class Name : Number { __VA_ARGS__ };        \
+    inline const EnumInfo& DescribeEnum(Name) {      \
+        static const EnumInfo info = [] {            \
+            [[maybe_unused]] EnumNumber __VA_ARGS__; \
+            return MakeEnum(#Name, #__VA_ARGS__);    \
+        }();                                         \
+        return info;                                 \
     }
-// `green = 5` must serve as an expression here: the wrapper takes the assignment and keeps its own value.
-#define ENUM_MEMBER(Name, member) {EnumNameOf(#member), int64_t((EnumValue<Name>)Name::member)},
 
-template <class E>
-struct EnumValue {
-    E value;
-    constexpr explicit EnumValue(E value) : value(value) {}
-    template <class Any>
-    constexpr const EnumValue& operator=(Any) const {
-        return *this;
-    }
-    constexpr explicit operator int64_t() const { return int64_t(value); }
+// Stands for a member when its declaration is read a second time, as variables, to learn the numbers: it counts on from
+// the one before as the compiler does. A macro that walks the members would do too, but costs every file that includes
+// a long enumeration a second to compile.
+class EnumNumber {
+public:
+    EnumNumber();
+    EnumNumber(int64_t number);
+    EnumNumber(const EnumNumber& same) : EnumNumber(same.mNumber) {}
+    operator int64_t() const { return mNumber; }
+
+private:
+    int64_t mNumber;
 };
 
-constexpr std::string_view EnumNameOf(std::string_view declaration) {
-    return declaration.substr(0, declaration.find_first_of(" ="));
-}
+// Joins the numbers just declared with the names in the declaration's text.
+EnumInfo MakeEnum(std::string_view name, std::string_view declaration);
 
 template <class E>
 concept DescribedEnum = std::is_enum_v<E> && requires(E e) {
