@@ -120,3 +120,13 @@ std::ostream& operator<<(std::ostream& out, const BigInteger& value) {
 size_t std::hash<BigInteger>::operator()(const BigInteger& value) const {
     return value.mWide ? boost::multiprecision::hash_value(value.mWide->number) : std::hash<int64_t>()(value.mSmall);
 }
+
+std::string ToText(const BigInteger& value) {
+    return value.ToString();
+}
+
+bool FromText(std::string_view text, BigInteger& value) {
+    auto parsed = BigInteger::Parse(text);
+    if (parsed) value = *std::move(parsed);
+    return parsed.has_value();
+}

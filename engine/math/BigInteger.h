@@ -107,6 +107,10 @@ private:
     std::shared_ptr<const Wide> mWide;
 };
 
+// The form in which records and tables hold it.
+std::string ToText(const BigInteger& value);
+bool FromText(std::string_view text, BigInteger& value);
+
 template <>
 struct std::hash<BigInteger> {
     size_t operator()(const BigInteger& value) const;

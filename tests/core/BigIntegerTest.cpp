@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "engine/reflect/Text.h"
 #include "game/core/util/UtilBigInteger.h"
 
 namespace {
@@ -69,6 +70,12 @@ TEST(BigIntegerTest, ParsesWholeDecimalNumbersOnly) {
     for (auto text : {"", " ", "-", "+-1", "- 1", "1 2", "1.5", "1,000", "0x10", "1e3", "12345678901234567890123x"}) {
         EXPECT_EQ(BigInteger::Parse(text), std::nullopt) << text;
     }
+}
+
+TEST(BigIntegerTest, TablesHoldListsOfThem) {
+    std::vector<BigInteger> amounts;
+    ASSERT_TRUE(ReadText("5;100000000000000000000000000000;x;-3", amounts));
+    EXPECT_EQ(amounts, (std::vector<BigInteger>{5, PowerOfTen(29), -3}));
 }
 
 TEST(BigIntegerTest, ConvertsRealAndMachineNumbers) {
