@@ -1,0 +1,145 @@
+#include "engine/draw/RichText.h"
+
+#include <charconv>
+
+#include "engine/draw/Utf8.h"
+
+namespace {
+
+// Named colours are softer than pure ones, so that they read well on dark panels and on light ones.
+constexpr std::pair<std::string_view, uint32_t> namedColors[] = {
+    {"white", 0xFFFFFFFF},  {"black", 0x000000FF},  {"grey", 0x8C8C8CFF},      {"gray", 0x8C8C8CFF},
+    {"red", 0xFF4B42FF},    {"green", 0x4FE04AFF},  {"blue", 0x4C93FFFF},      {"yellow", 0xFFE23DFF},
+    {"orange", 0xFF9A2EFF}, {"purple", 0xB565FFFF}, {"lightblue", 0x9ADCFFFF},
+};
+
+template <class T>
+std::optional<T> ReadNumber(std::string_view text, auto... how) {
+    T value{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, how...);
+    if (error != std::errc{} || end != text.data() + text.size()) return {};
+    return value;
+}
+
+std::optional<Color> ReadColor(std::string_view text) {
+    std::optional<uint32_t> rgba;
+    if (text.starts_with('#') && (text.size() == 7 || text.size() == 9)) {
+        rgba = ReadNumber<uint32_t>(text.substr(1), 16);
+        if (rgba && text.size() == 7) rgba = *rgba << 8 | 0xFF;
+    }
+    for (auto& [name, value] : namedColors) {
+        if (text == name) rgba = value;
+    }
+    if (!rgba) return {};
+    auto part = [&](int shift) { return float(*rgba >> shift & 0xFF) / 255; };
+    return Color{part(24), part(16), part(8), part(0)};
+}
+
+std::optional<float> ReadSize(std::string_view text, float base) {
+    bool relative = text.ends_with('%');
+    if (relative) text.remove_suffix(1);
+    auto number = ReadNumber<float>(text);
+    if (!number || !(*number > 0 && *number <= 1000)) return {};
+    return relative ? base * *number / 100 : *number;
+}
+
+// Walks the text once and keeps, for each kind of tag, the values that are open. Kinds don't have to close in the
+// order in which they opened: translated texts mix them up.
+class TagReader {
+public:
+    TagReader(RichText& out, const TextFormat& base) : mOut(out), mBase(base) { out.formats = {base}; }
+
+    void Read(std::string_view text) {
+        while (!text.empty()) {
+            size_t open = text.find('<');
+            Show(text.substr(0, open));
+            if (open == text.npos) return;
+            text.remove_prefix(open);
+            if (SkipNoparse(text)) continue;
+            size_t close = text.find('>');
+            if (close != text.npos && Obey(text.substr(1, close - 1))) {
+                text.remove_prefix(close + 1);
+            } else {
+                Show("<");
+                text.remove_prefix(1);
+            }
+        }
+    }
+
+private:
+    void Show(std::string_view part) {
+        if (part.empty()) return;
+        std::u32string characters = FromUtf8(part);
+        TextFormat format{mColors.empty() ? mBase.color : mColors.back(), mSizes.empty() ? mBase.size : mSizes.back(),
+                          mBase.bold || mBold > 0, mLinks.empty() ? -1 : mLinks.back()};
+        if (mOut.formats.back() != format) mOut.formats.push_back(format);
+        mOut.characters += characters;
+        mOut.formatOf.resize(mOut.characters.size(), uint32_t(mOut.formats.size() - 1));
+    }
+
+    // What a player wrote stands between these tags. It ends at the last closing tag, so that a player who writes the
+    // closing tag himself doesn't get out.
+    bool SkipNoparse(std::string_view& text) {
+        constexpr std::string_view open = "<noparse>", close = "</noparse>";
+        if (!text.starts_with(open)) return false;
+        text.remove_prefix(open.size());
+        size_t end = text.rfind(close);
+        Show(text.substr(0, end));
+        text.remove_prefix(end == text.npos ? text.size() : end + close.size());
+        return true;
+    }
+
+    bool Obey(std::string_view tag) {
+        if (tag == "br") return Show("\n"), true;
+        if (tag == "b") return ++mBold, true;
+        if (tag == "/b") return mBold = std::max(0, mBold - 1), true;
+        if (tag == "/color") return Close(mColors);
+        if (tag == "/size") return Close(mSizes);
+        if (tag == "/link") return Close(mLinks);
+
+        size_t equals = tag.find('=');
+        if (equals == tag.npos) return false;
+        std::string_view name = tag.substr(0, equals), value = tag.substr(equals + 1);
+        if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+        if (name == "color") return Open(mColors, ReadColor(value));
+        if (name == "size") return Open(mSizes, ReadSize(value, mBase.size));
+        if (name != "link") return false;
+        mOut.links.emplace_back(value);
+        return Open(mLinks, std::optional(int(mOut.links.size()) - 1));
+    }
+
+    template <class T>
+    static bool Open(std::vector<T>& values, const std::optional<T>& value) {
+        if (value) values.push_back(*value);
+        return value.has_value();
+    }
+
+    template <class T>
+    static bool Close(std::vector<T>& values) {
+        if (!values.empty()) values.pop_back();
+        return true;
+    }
+
+    RichText& mOut;
+    const TextFormat& mBase;
+    std::vector<Color> mColors;
+    std::vector<float> mSizes;
+    std::vector<int> mLinks;
+    int mBold = 0;
+};
+
+}  // namespace
+
+RichText RichText::WithTags(std::string_view text, const TextFormat& base) {
+    RichText out;
+    TagReader(out, base).Read(text);
+    return out;
+}
+
+RichText RichText::AsWritten(std::string_view text, const TextFormat& base) {
+    RichText out;
+    out.characters = FromUtf8(text);
+    out.formatOf.resize(out.characters.size());
+    out.formats = {base};
+    return out;
+}

@@ -1,0 +1,40 @@
+// A text with its tags read: the characters that show, and how each of them looks. Everything after this step counts
+// characters, never bytes or tags.
+//
+//   <color=green>  <color=#RRGGBB>  <color=#RRGGBBAA>  </color>
+//   <size=120%> (of the text's own size)  <size=24>  </size>
+//   <b>  </b>   <link="id">  </link>   <br>
+//   <noparse>  </noparse>
+//
+// Tags nest. One that isn't known, or whose value makes no sense, shows as it is written.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/math/Math.h"
+
+struct TextFormat {
+    Color color;
+    float size = 24;
+    bool bold = false;
+    int link = -1;  // which of RichText::links
+
+    bool operator==(const TextFormat&) const = default;
+};
+
+struct RichText {
+    std::u32string characters;        // a line break is '\n'
+    std::vector<uint32_t> formatOf;   // for each character, which of the formats
+    std::vector<TextFormat> formats;  // at least one
+    std::vector<std::string> links;
+
+    // Obeys the tags; `base` is how the text looks outside of them.
+    static RichText WithTags(std::string_view text, const TextFormat& base);
+    // Takes every character as it is, for what players write.
+    static RichText AsWritten(std::string_view text, const TextFormat& base);
+
+    const TextFormat& FormatOf(size_t character) const { return formats[formatOf[character]]; }
+};

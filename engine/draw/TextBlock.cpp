@@ -1,0 +1,203 @@
+#include "engine/draw/TextBlock.h"
+
+#include <climits>
+
+#include "engine/draw/Renderer.h"
+
+namespace {
+
+constexpr float partHeight = 512;  // pixels
+
+struct PlacedShape {
+    const GlyphShape* shape;
+    int x, y;  // upper left corner, y down
+    Color color;
+};
+
+// The pixels from the upper left to the lower right corner, y down.
+struct Area {
+    int left = INT_MAX, top = INT_MAX, right = INT_MIN, bottom = INT_MIN;
+
+    void Include(const PlacedShape& placed) {
+        if (placed.shape->coverage.empty()) return;
+        left = std::min(left, placed.x), right = std::max(right, placed.x + placed.shape->width);
+        top = std::min(top, placed.y), bottom = std::max(bottom, placed.y + placed.shape->height);
+    }
+    bool IsEmpty() const { return left >= right || top >= bottom; }
+};
+
+// Calls with the index of each pixel of the picture that the shape covers, and how much.
+template <class Do>
+void ForEachPixel(const PlacedShape& placed, const Area& area, Do&& visit) {
+    const GlyphShape& shape = *placed.shape;
+    int width = area.right - area.left;
+    const uint8_t* coverage = shape.coverage.data();
+    for (int y = 0; y < shape.height; ++y) {
+        size_t row = size_t(placed.y - area.top + y) * width + (placed.x - area.left);
+        for (int x = 0; x < shape.width; ++x, ++coverage) {
+            if (*coverage) visit(row + x, *coverage);
+        }
+    }
+}
+
+// All letters of one layer as how much they cover together. `join` says what happens where two of them meet.
+std::vector<uint8_t> MaskOf(const std::vector<PlacedShape>& shapes, const Area& area, auto&& join) {
+    std::vector<uint8_t> mask(size_t(area.right - area.left) * (area.bottom - area.top));
+    for (auto& placed : shapes) {
+        int alpha = int(placed.color.a * 255 + 0.5f);
+        ForEachPixel(placed, area, [&](size_t i, int covered) { mask[i] = join(mask[i], covered * alpha / 255); });
+    }
+    return mask;
+}
+
+// Puts one colour under what the picture shows already.
+void PutBehind(Pixels& picture, const std::vector<uint8_t>& mask, Color color) {
+    const int under[] = {int(color.r * 255 + 0.5f), int(color.g * 255 + 0.5f), int(color.b * 255 + 0.5f)};
+    int opacity = int(color.a * 255 + 0.5f);
+    uint8_t* pixel = picture.rgba.data();
+    for (size_t i = 0; i < mask.size(); ++i, pixel += 4) {
+        int front = pixel[3];
+        if (!mask[i] || front == 255) continue;
+        int behind = mask[i] * opacity / 255 * (255 - front) / 255;
+        int alpha = front + behind;
+        if (alpha == 0) continue;
+        for (int c = 0; c < 3; ++c) pixel[c] = uint8_t((pixel[c] * front + under[c] * behind + alpha / 2) / alpha);
+        pixel[3] = uint8_t(alpha);
+    }
+}
+
+void PutLetters(Pixels& picture, const std::vector<PlacedShape>& letters, const Area& area) {
+    for (auto& placed : letters) {
+        const Color& color = placed.color;
+        uint8_t rgb[] = {uint8_t(color.r * 255 + 0.5f), uint8_t(color.g * 255 + 0.5f), uint8_t(color.b * 255 + 0.5f)};
+        int alpha = int(color.a * 255 + 0.5f);
+        ForEachPixel(placed, area, [&](size_t i, int covered) {
+            uint8_t* pixel = &picture.rgba[i * 4];
+            int front = covered * alpha / 255;
+            if (front <= pixel[3]) return;
+            std::copy_n(rgb, 3, pixel);
+            pixel[3] = uint8_t(front);
+        });
+    }
+}
+
+// A picture that stands upright at its own scale lands on whole pixels, which keeps the letters sharp.
+Affine OnWholePixels(Affine place, float width, float height) {
+    constexpr float nearly = 0.01f;
+    if (std::abs(place.b) > nearly || std::abs(place.c) > nearly) return place;
+    if (std::abs(place.a - width) > nearly * width || std::abs(place.d - height) > nearly * height) return place;
+    return {width, 0, 0, height, std::round(place.x), std::round(place.y)};
+}
+
+}  // namespace
+
+TextBlock::TextBlock(std::shared_ptr<Font> font) : mFont(std::move(font)) {}
+TextBlock::~TextBlock() = default;
+TextBlock::TextBlock(TextBlock&&) noexcept = default;
+TextBlock& TextBlock::operator=(TextBlock&&) noexcept = default;
+
+void TextBlock::Set(std::string_view text, const TextStyle& style, const TextFlow& flow, Vec2 box, bool asWritten) {
+    if (text == mWritten && style == mStyle && flow == mFlow && box == mBox && asWritten == mAsWritten) return;
+    mWritten = text;
+    mStyle = style;
+    mFlow = flow;
+    mBox = box;
+    mAsWritten = asWritten;
+    RichText read = asWritten ? RichText::AsWritten(text, style.letters) : RichText::WithTags(text, style.letters);
+    mLayout = TextLayout(*mFont, std::move(read), flow, box);
+    mParts.clear();
+}
+
+void TextBlock::Draw(Renderer& renderer, const Affine& place, Color tint, float pixelsPerUnit) {
+    if (mLayout.Characters().empty() || tint.a <= 0) return;
+    if (mParts.empty() || pixelsPerUnit != mPixelsPerUnit) {
+        mPixelsPerUnit = pixelsPerUnit;
+        SplitIntoParts();
+    }
+    for (Part& part : mParts) {
+        if (!IsInSight(part, place, renderer.Size())) continue;
+        if (!part.drawn) MakePicture(renderer, part);
+        if (!part.texture) continue;
+        float width = float(part.texture->Width()), height = float(part.texture->Height());
+        Vec2 size = Vec2{width, height} / pixelsPerUnit, corner = part.corner / pixelsPerUnit;
+        Affine quad = place * Affine{size.x, 0, 0, size.y, corner.x, corner.y};
+        renderer.Draw(*part.texture, {0, 0, width, height}, OnWholePixels(quad, width, height), tint);
+    }
+}
+
+void TextBlock::SplitIntoParts() {
+    mParts.clear();
+    const auto& lines = mLayout.Lines();
+    float top = 0;
+    for (uint32_t i = 0; i < lines.size(); ++i) {
+        if (mParts.empty() || (top - lines[i].baseline) * mPixelsPerUnit > partHeight) {
+            mParts.push_back({i, i});
+            top = lines[i].baseline + lines[i].ascent;
+        }
+        mParts.back().endLine = i + 1;
+    }
+}
+
+bool TextBlock::IsInSight(const Part& part, const Affine& place, Vec2 screen) const {
+    const auto& lines = mLayout.Lines();
+    float margin = lines[part.firstLine].ascent + mStyle.outline + mStyle.shadowBlur + mStyle.shadowOffset.Length();
+    float left = TextLayout::unbounded, right = -left;
+    for (uint32_t i = part.firstLine; i < part.endLine; ++i) {
+        left = std::min(left, lines[i].left - margin);
+        right = std::max(right, lines[i].left + lines[i].width + margin);
+    }
+    float top = lines[part.firstLine].baseline + lines[part.firstLine].ascent + margin;
+    float bottom = lines[part.endLine - 1].baseline - lines[part.endLine - 1].descent - margin;
+    Vec2 corners[] = {place * Vec2{left, top}, place * Vec2{right, top}, place * Vec2{left, bottom},
+                      place * Vec2{right, bottom}};
+    auto [minX, maxX] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    auto [minY, maxY] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+    return maxX >= 0 && maxY >= 0 && minX <= screen.x && minY <= screen.y;
+}
+
+void TextBlock::MakePicture(Renderer& renderer, Part& part) {
+    part.drawn = true;
+    mFont->ForgetOldShapes();
+    std::vector<PlacedShape> letters, outlines, shadows;
+    Area area;
+    auto add = [&](std::vector<PlacedShape>& layer, const Font::Glyph& glyph, const Font::ShapeStyle& look, int x,
+                   int y, Color color) {
+        const GlyphShape& shape = mFont->Shape(glyph, look);
+        layer.push_back({&shape, x + shape.left, y + shape.top, color});
+        area.Include(layer.back());
+    };
+
+    const auto& lines = mLayout.Lines();
+    for (uint32_t l = part.firstLine; l < part.endLine; ++l) {
+        int baseline = -int(std::lround(lines[l].baseline * mPixelsPerUnit));
+        for (uint32_t i = lines[l].begin; i < lines[l].end; ++i) {
+            const TextLayout::Character& c = mLayout.Characters()[i];
+            const TextFormat& format = mLayout.Text().formats[c.format];
+            if (c.advance <= 0 || format.color.a <= 0) continue;
+            float pen = c.x * mPixelsPerUnit, whole = std::floor(pen);
+            float scale = mLayout.Scale() * mPixelsPerUnit, grown = scale * format.size / mStyle.letters.size;
+            Font::ShapeStyle look{format.size * scale, pen - whole};
+            add(letters, c.glyph, look, int(whole), baseline, format.color);
+            if (mStyle.outline > 0) {
+                look.outline = mStyle.outline * grown;
+                add(outlines, c.glyph, look, int(whole), baseline, format.color);
+            }
+            if (mStyle.shadowColor.a > 0) {
+                look.blur = mStyle.shadowBlur * grown;
+                Vec2 offset = mStyle.shadowOffset * grown;
+                add(shadows, c.glyph, look, int(whole + std::round(offset.x)), baseline - int(std::lround(offset.y)),
+                    format.color);
+            }
+        }
+    }
+    if (area.IsEmpty()) return;
+
+    Pixels picture(area.right - area.left, area.bottom - area.top);
+    PutLetters(picture, letters, area);
+    auto larger = [](int a, int b) { return uint8_t(std::max(a, b)); };
+    auto together = [](int a, int b) { return uint8_t(a + b - a * b / 255); };
+    if (!outlines.empty()) PutBehind(picture, MaskOf(outlines, area, larger), mStyle.outlineColor);
+    if (!shadows.empty()) PutBehind(picture, MaskOf(shadows, area, together), mStyle.shadowColor);
+    part.texture = renderer.CreateTexture(picture);
+    part.corner = {float(area.left), -float(area.bottom)};
+}
