@@ -1,0 +1,85 @@
+// HTTP requests that never hold up the frame. The client has no thread of its own: all work is done in Poll(), which
+// the frame calls, and so every callback runs on the main thread, never inside Send().
+//
+// Certificates are checked, and redirects followed only to other http and https addresses. Nothing of a request is
+// logged or part of an error text but the names of its host and file.
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+struct HttpRequest {
+    std::string url;             // absolute
+    std::string method = "GET";  // or "POST"
+    std::string body;
+    std::vector<std::pair<std::string, std::string>> headers;
+
+    std::chrono::milliseconds timeout{30'000};    // for the whole request; 0 waits as long as bytes arrive
+    std::chrono::milliseconds connectTimeout{0};  // for the connection alone; 0 leaves it to the other one
+
+    // With a path, the request is a download: the body is written there while it arrives. Only a whole body with a
+    // status of success counts as finished; after anything else no file is left.
+    std::filesystem::path file;
+};
+
+enum class HttpOutcome { Finished, Error, TimedOut, Aborted };
+
+struct HttpResult {
+    HttpOutcome outcome = HttpOutcome::Finished;
+    int status = 0;  // 0 if no answer came
+    std::string body;
+    std::string error;  // why it isn't finished, for the log
+
+    // Whether the server answered with success.
+    bool Ok() const { return outcome == HttpOutcome::Finished && status / 100 == 2; }
+};
+
+using HttpCallback = std::function<void(HttpResult)>;
+
+// What Send() hands back to whoever wants to watch or end the request. It may be dropped: the request goes on.
+class HttpCall {
+public:
+    HttpCall() = default;
+
+    // Ends the request: its callback gets `Aborted` at the next poll.
+    void Cancel();
+
+    // Whether its callback is still to come.
+    bool IsPending() const;
+
+    // Bytes of the body so far, and how many there will be: 0 until that is known.
+    std::int64_t Received() const;
+    std::int64_t Total() const;
+
+private:
+    friend class HttpClient;
+    struct State;
+    std::shared_ptr<State> mState;
+};
+
+class HttpClient {
+public:
+    HttpClient();
+    // Aborts what is left without calling back.
+    ~HttpClient();
+    HttpClient(const HttpClient&) = delete;
+
+    // Starts a request. The callback comes from a later Poll(), whatever happens.
+    HttpCall Send(HttpRequest request, HttpCallback callback);
+
+    // Moves every request on and calls back for those that ended. With a wait, stays that long if nothing happens.
+    void Poll(std::chrono::milliseconds wait = {});
+
+    // How many callbacks are still to come.
+    int Pending() const;
+
+private:
+    struct Engine;
+    std::shared_ptr<Engine> mEngine;  // shared, because a callback may destroy the client
+};

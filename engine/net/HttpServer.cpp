@@ -1,0 +1,225 @@
+#include "engine/net/HttpServer.h"
+
+#include <fmt/format.h>
+
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/post.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/write.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
+#include <boost/beast/http/parser.hpp>
+#include <boost/beast/http/read.hpp>
+#include <boost/beast/http/string_body.hpp>
+#include <future>
+#include <thread>
+#include <vector>
+
+#include "engine/device/Bytes.h"
+#include "engine/device/Log.h"
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+using boost::system::error_code;
+using tcp = asio::ip::tcp;
+
+namespace {
+
+constexpr std::size_t kPiece = 4096;  // bytes between two pauses of a slow reply
+
+std::string LowerCase(std::string text) {
+    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    return text;
+}
+
+// One connection: reads a request, answers it and goes on with the next, until either side has enough.
+// It lives as long as an operation of it is under way.
+class Connection : public std::enable_shared_from_this<Connection> {
+public:
+    Connection(tcp::socket socket, const HttpServer::Handler& handler, const HttpServer::Options& options)
+        : mStream(std::move(socket)), mTimer(mStream.get_executor()), mHandler(handler), mOptions(options) {}
+
+    void Read() {
+        mParser.emplace();
+        mParser->body_limit(mOptions.bodyLimit);
+        mStream.expires_after(mOptions.timeout);
+        http::async_read(mStream, mBuffer, *mParser,
+                         [self = shared_from_this()](error_code error, std::size_t) { self->OnRead(error); });
+    }
+
+    // Closes at once between two requests, else after the reply that is being sent.
+    void Stop() {
+        mLast = true;
+        if (!mSending) Close();
+    }
+
+private:
+    void OnRead(error_code error) {
+        if (!error) return Answer();
+        bool isHttp = error.category() == make_error_code(http::error::bad_method).category();
+        if (!isHttp || error == http::error::end_of_stream || error == http::error::partial_message) return Close();
+        mLast = true;
+        Send({.status = error == http::error::body_limit ? 413 : error == http::error::header_limit ? 431 : 400});
+    }
+
+    void Answer() {
+        auto message = mParser->release();
+        if (!message.keep_alive()) mLast = true;
+
+        HttpServer::Request request;
+        request.method = std::string(message.method_string());
+        std::string target(message.target());
+        auto question = target.find('?');
+        request.path = UrlDecode(target.substr(0, question));
+        if (question != std::string::npos) request.query = target.substr(question + 1);
+        for (const auto& field : message) {
+            request.headers[LowerCase(std::string(field.name_string()))] = std::string(field.value());
+        }
+        request.body = std::move(message.body());
+
+        HttpServer::Reply reply;
+        try {
+            reply = mHandler(request);
+        } catch (const std::exception& failure) {
+            Log::Error("answering {} {} failed: {}", request.method, request.path, failure.what());
+            reply = {.status = 500};
+        }
+        if (reply.hangUp) return Close();
+        mTimer.expires_after(reply.delay);
+        mTimer.async_wait([self = shared_from_this(), reply = std::move(reply), isHead = request.method == "HEAD"](
+                              error_code) mutable { self->Send(std::move(reply), isHead); });
+    }
+
+    void Send(HttpServer::Reply reply, bool isHead = false) {
+        if (!mStream.socket().is_open()) return;
+        std::string reason(http::obsolete_reason(static_cast<http::status>(reply.status)));
+        mOutput = fmt::format("HTTP/1.1 {} {}\r\nContent-Length: {}\r\n", reply.status, reason, reply.body.size());
+        if (mLast) mOutput += "Connection: close\r\n";
+        for (const auto& [name, value] : reply.headers) mOutput += name + ": " + value + "\r\n";
+        mOutput += "\r\n";
+        if (!isHead) mOutput += reply.body.substr(0, reply.cutBodyAt.value_or(reply.body.size()));
+        if (reply.cutBodyAt) mLast = true;
+        mSent = 0;
+        mSending = true;
+        SendOn(reply.pause);
+    }
+
+    void SendOn(std::chrono::milliseconds pause) {
+        auto rest = mOutput.size() - mSent;
+        auto piece = asio::buffer(mOutput.data() + mSent, pause.count() ? std::min(rest, kPiece) : rest);
+        mStream.expires_after(mOptions.timeout);
+        asio::async_write(mStream, piece, [self = shared_from_this(), pause](error_code error, std::size_t count) {
+            self->mSent += count;
+            if (error) return self->Close();
+            if (self->mSent == self->mOutput.size()) return self->OnSent();
+            self->mTimer.expires_after(pause);
+            self->mTimer.async_wait([self, pause](error_code) { self->SendOn(pause); });
+        });
+    }
+
+    void OnSent() {
+        mSending = false;
+        if (!mLast) return Read();
+        if (mParser->is_done()) return Close();
+        // Closing with unread bytes would take the reply back: the other side is told and heard out.
+        error_code none;
+        mStream.socket().shutdown(tcp::socket::shutdown_send, none);
+        mStream.expires_after(std::chrono::seconds(1));
+        Drain();
+    }
+
+    void Drain() {
+        mBuffer.clear();
+        mStream.async_read_some(mBuffer.prepare(1 << 16), [self = shared_from_this()](error_code error, std::size_t) {
+            error ? self->Close() : self->Drain();
+        });
+    }
+
+    void Close() {
+        mTimer.cancel();
+        mStream.close();
+    }
+
+    beast::tcp_stream mStream;
+    beast::flat_buffer mBuffer;
+    std::optional<http::request_parser<http::string_body>> mParser;
+    asio::steady_timer mTimer;
+
+    std::string mOutput;
+    std::size_t mSent = 0;
+    bool mSending = false;
+    bool mLast = false;  // no further request on this connection
+
+    const HttpServer::Handler& mHandler;
+    const HttpServer::Options& mOptions;
+};
+
+}  // namespace
+
+struct HttpServer::Engine {
+    Handler handler;
+    Options options;
+    asio::io_context io{1};
+    tcp::acceptor acceptor{io};
+    std::uint16_t port = 0;
+    std::vector<std::weak_ptr<Connection>> connections;
+    std::promise<void> ended;
+    std::thread thread;
+
+    void Listen() {
+        tcp::endpoint place(asio::ip::make_address(options.address), options.port);
+        acceptor.open(place.protocol());
+        acceptor.set_option(asio::socket_base::reuse_address(true));
+        acceptor.bind(place);
+        acceptor.listen();
+        port = acceptor.local_endpoint().port();
+    }
+
+    void Accept() {
+        acceptor.async_accept([this](error_code error, tcp::socket socket) {
+            if (!acceptor.is_open()) return;
+            if (!error) {
+                std::erase_if(connections, [](const auto& connection) { return connection.expired(); });
+                auto connection = std::make_shared<Connection>(std::move(socket), handler, options);
+                connections.push_back(connection);
+                connection->Read();
+            }
+            Accept();
+        });
+    }
+
+    void StopListening() {
+        acceptor.close();
+        for (const auto& weak : connections) {
+            if (auto connection = weak.lock()) connection->Stop();
+        }
+    }
+};
+
+HttpServer::HttpServer(Handler handler, Options options) : mEngine(std::make_unique<Engine>()) {
+    mEngine->handler = std::move(handler);
+    mEngine->options = std::move(options);
+    mEngine->Listen();
+    mEngine->Accept();
+    mEngine->thread = std::thread([engine = mEngine.get()] {
+        engine->io.run();
+        engine->ended.set_value();
+    });
+}
+
+HttpServer::~HttpServer() {
+    Stop();
+}
+
+std::uint16_t HttpServer::Port() const {
+    return mEngine->port;
+}
+
+void HttpServer::Stop() {
+    if (!mEngine->thread.joinable()) return;
+    asio::post(mEngine->io, [engine = mEngine.get()] { engine->StopListening(); });
+    if (mEngine->ended.get_future().wait_for(std::chrono::seconds(2)) != std::future_status::ready) mEngine->io.stop();
+    mEngine->thread.join();
+}

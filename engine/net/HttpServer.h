@@ -1,0 +1,58 @@
+// A small HTTP server: one handler answers every request, one after another on the server's own thread, so that what
+// the handler alone touches needs no lock. Replies can be made slow or broken, to see how a client takes that.
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+class HttpServer {
+public:
+    struct Request {
+        std::string method;
+        std::string path;                            // decoded, without the query
+        std::string query;                           // as it came
+        std::map<std::string, std::string> headers;  // names in lower case
+        std::string body;
+    };
+
+    struct Reply {
+        int status = 200;
+        std::string body;
+        std::map<std::string, std::string> headers = {};
+
+        std::chrono::milliseconds delay{0};         // before the first byte
+        std::chrono::milliseconds pause{0};         // after each 4096 bytes
+        std::optional<std::size_t> cutBodyAt = {};  // closes the connection there, though more was announced
+        bool hangUp = false;                        // closes the connection without an answer
+    };
+
+    // An exception becomes status 500 and a line in the log.
+    using Handler = std::function<Reply(const Request&)>;
+
+    struct Options {
+        std::string address = "127.0.0.1";
+        std::uint16_t port = 0;  // 0 takes a free one
+        std::size_t bodyLimit = 8 << 20;
+        std::chrono::milliseconds timeout{30'000};  // for a silent or stuck connection
+    };
+
+    // Listens once this returns. Throws if the port is taken.
+    explicit HttpServer(Handler handler) : HttpServer(std::move(handler), Options()) {}
+    HttpServer(Handler handler, Options options);
+    ~HttpServer();
+    HttpServer(const HttpServer&) = delete;
+
+    std::uint16_t Port() const;
+
+    // Takes no more requests, lets started replies reach their clients for two seconds, then ends. Not for handlers.
+    void Stop();
+
+private:
+    struct Engine;
+    std::unique_ptr<Engine> mEngine;
+};

@@ -1,0 +1,262 @@
+#include "engine/net/Http.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <openssl/ssl.h>
+#include <openssl/x509.h>
+
+#include <thread>
+
+#include "engine/device/Log.h"
+#include "tests/support/FileServer.h"
+#include "tests/support/TempFolder.h"
+
+using namespace std::chrono_literals;
+using testing::HasSubstr;
+
+class HttpTest : public testing::Test {
+protected:
+    // Polls until every callback has come.
+    void Finish() {
+        auto end = std::chrono::steady_clock::now() + 20s;
+        while (client->Pending() && std::chrono::steady_clock::now() < end) client->Poll(10ms);
+        EXPECT_EQ(client->Pending(), 0);
+    }
+
+    HttpResult Ask(HttpRequest request) {
+        HttpResult result;
+        int calls = 0;
+        client->Send(std::move(request), [&](HttpResult answer) { result = std::move(answer), calls++; });
+        EXPECT_EQ(calls, 0) << "called back inside Send";
+        Finish();
+        EXPECT_EQ(calls, 1);
+        return result;
+    }
+
+    TempFolder folder;
+    FileServer server{folder.Path()};
+    std::unique_ptr<HttpClient> client = std::make_unique<HttpClient>();
+};
+
+TEST_F(HttpTest, SendsAndReceivesAnyBytes) {
+    server.On("/echo me", [](const HttpServer::Request& request) {
+        return HttpServer::Reply{.status = 201,
+                                 .body = request.method + request.query + request.headers.at("x-token") + request.body};
+    });
+    std::string bytes(3'000'000, '\0');
+    for (std::size_t i = 0; i < bytes.size(); i++) bytes[i] = static_cast<char>(i * 7 + i / 256);
+
+    auto result = Ask({.url = server.Url("/echo%20me?a=b%20c"),
+                       .method = "POST",
+                       .body = bytes,
+                       .headers = {{"X-Token", "secret"}, {"Content-Type", "application/octet-stream"}}});
+    EXPECT_TRUE(result.Ok());
+    EXPECT_EQ(result.status, 201);
+    EXPECT_EQ(result.body, "POSTa=b%20csecret" + bytes);
+}
+
+TEST_F(HttpTest, TellsHowARequestEnded) {
+    server.On("/fine", {.body = "fine"});
+    server.On("/broken", {.status = 500, .body = "sorry"});
+    server.On("/slow", {.delay = 10s});
+    server.On("/trickle", {.body = std::string(200'000, 'x'), .pause = 20ms});
+    server.On("/cut", {.body = "only half of this", .cutBodyAt = 8});
+    server.On("/rude", {.hangUp = true});
+    server.On("/moved", {.status = 302, .headers = {{"Location", "/fine"}}});
+    server.On("/circle", {.status = 302, .headers = {{"Location", "/circle"}}});
+    server.On("/escape", {.status = 302, .headers = {{"Location", "file:///etc/hostname"}}});
+    FileServer closed;
+    auto refused = closed.Url("/?token=secret");
+    closed.Stop();
+
+    const struct {
+        std::string url;
+        HttpOutcome outcome;
+        int status;
+        std::string body;
+    } cases[] = {
+        {server.Url("/fine"), HttpOutcome::Finished, 200, "fine"},
+        {server.Url("/broken"), HttpOutcome::Finished, 500, "sorry"},
+        {server.Url("/slow?token=secret"), HttpOutcome::TimedOut, 0, ""},
+        {server.Url("/trickle"), HttpOutcome::TimedOut, 200, ""},
+        {server.Url("/cut"), HttpOutcome::Error, 200, ""},
+        {server.Url("/rude"), HttpOutcome::Error, 0, ""},
+        {server.Url("/moved"), HttpOutcome::Finished, 200, "fine"},
+        {server.Url("/circle"), HttpOutcome::Error, 302, ""},
+        {server.Url("/escape"), HttpOutcome::Error, 302, ""},
+        {refused, HttpOutcome::Error, 0, ""},
+        {"http://name.invalid/?token=secret", HttpOutcome::Error, 0, ""},
+        {"file:///etc/hostname", HttpOutcome::Error, 0, ""},
+        {"127.0.0.1/?token=secret", HttpOutcome::Error, 0, ""},
+        {"http://a b/?token=secret", HttpOutcome::Error, 0, ""},
+    };
+    for (const auto& expected : cases) {
+        auto result = Ask({.url = expected.url, .timeout = 300ms});
+        SCOPED_TRACE(expected.url + ": " + result.error);
+        EXPECT_EQ(result.outcome, expected.outcome);
+        EXPECT_EQ(result.status, expected.status);
+        EXPECT_EQ(result.body, expected.body);
+        EXPECT_EQ(result.error.empty(), expected.outcome == HttpOutcome::Finished);
+        EXPECT_THAT(result.error, Not(HasSubstr("secret")));
+    }
+    EXPECT_EQ(Ask({.url = server.Url("/fine"), .headers = {{"X", "a\r\nY: b"}}}).outcome, HttpOutcome::Error);
+    EXPECT_EQ(server.Count("/fine"), 2);
+}
+
+TEST_F(HttpTest, CallbacksMayDoAnythingToTheClient) {
+    server.On("/a", {.body = "a"});
+    server.On("/slow", {.delay = 10s});
+
+    // Send from a callback, and fail in one.
+    std::string second;
+    client->Send({.url = server.Url("/a")}, [&](HttpResult) {
+        client->Send({.url = server.Url("/a")}, [&](HttpResult result) { second = result.body; });
+        throw std::runtime_error("broken handler");
+    });
+    {
+        LogCapture log;
+        Finish();
+        EXPECT_TRUE(log.Has(LogLevel::Error, "broken handler"));
+    }
+    EXPECT_EQ(second, "a");
+
+    HttpResult cancelled;
+    auto call = client->Send({.url = server.Url("/slow")}, [&](HttpResult result) { cancelled = result; });
+    client->Poll(50ms);
+    EXPECT_TRUE(call.IsPending());
+    call.Cancel();
+    EXPECT_EQ(client->Pending(), 1);
+    Finish();
+    EXPECT_FALSE(call.IsPending());
+    EXPECT_EQ(cancelled.outcome, HttpOutcome::Aborted);
+
+    // Two requests end in one poll; the first callback destroys the client, and the second never comes.
+    int calls = 0;
+    for (int i = 0; i < 2; i++) client->Send({.url = "nowhere"}, [&](HttpResult) { client.reset(), calls++; });
+    client->Poll();
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(HttpTest, DownloadsToAFileAndTellsHowFar) {
+    std::string bytes(1'000'000, '\0');
+    for (std::size_t i = 0; i < bytes.size(); i++) bytes[i] = static_cast<char>(i / 1000);
+    TempFolder::Write(folder / "big", bytes);
+    TempFolder::Write(folder / "empty", "");
+    server.Spoil([](HttpServer::Reply& reply) { reply.pause = 1ms; });
+
+    auto target = folder / "new/copy";
+    HttpResult result;
+    auto call = client->Send({.url = server.Url("/big"), .file = target}, [&](HttpResult r) { result = r; });
+    bool seenPart = false;
+    while (call.IsPending()) {
+        client->Poll(10ms);
+        if (call.Received() == 0 || call.Received() == 1'000'000) continue;
+        seenPart = true;
+        ASSERT_EQ(call.Total(), 1'000'000);
+        ASSERT_EQ(std::filesystem::file_size(target), call.Received());
+    }
+    EXPECT_TRUE(seenPart);
+    EXPECT_TRUE(result.Ok()) << result.error;
+    EXPECT_EQ(TempFolder::Read(target), bytes);
+
+    EXPECT_TRUE(Ask({.url = server.Url("/empty"), .file = target}).Ok());
+    EXPECT_EQ(TempFolder::Read(target), "");
+}
+
+TEST_F(HttpTest, AFailedDownloadLeavesNoFile) {
+    server.On("/whole", {.body = std::string(100'000, 'x')});
+    server.On("/cut", {.body = std::string(100'000, 'x'), .cutBodyAt = 50'000});
+    server.On("/trickle", {.body = std::string(200'000, 'x'), .pause = 20ms});
+    TempFolder::Write(folder / "file", "");
+
+    const struct {
+        std::string path;
+        std::filesystem::path file;
+        std::string error;
+    } cases[] = {
+        {"/whole", "/dev/full", "No space left"},    {"/whole", folder / "file/below", "Not a directory"},
+        {"/whole", folder.Path(), "Is a directory"}, {"/cut", folder / "copy", "50000 bytes remaining"},
+        {"/missing", folder / "copy", "404"},        {"/trickle", folder / "copy", "timed out"},
+    };
+    for (const auto& expected : cases) {
+        auto result = Ask({.url = server.Url(expected.path), .timeout = 300ms, .file = expected.file});
+        EXPECT_NE(result.outcome, HttpOutcome::Finished);
+        EXPECT_THAT(result.error, HasSubstr(expected.error));
+        EXPECT_FALSE(std::filesystem::exists(folder / "copy")) << expected.path;
+    }
+    EXPECT_TRUE(std::filesystem::exists("/dev/full"));
+
+    // An older file stays until new bytes arrive, and a client that ends takes its half file along.
+    TempFolder::Write(folder / "copy", "old");
+    Ask({.url = server.Url("/missing"), .file = folder / "copy"});
+    EXPECT_EQ(TempFolder::Read(folder / "copy"), "old");
+    auto call = client->Send({.url = server.Url("/trickle"), .file = folder / "copy"}, [](HttpResult) { FAIL(); });
+    while (!call.Received()) client->Poll(10ms);
+    call = {};
+    client.reset();
+    EXPECT_FALSE(std::filesystem::exists(folder / "copy"));
+}
+
+TEST_F(HttpTest, RefusesACertificateThatNobodyVouchesFor) {
+    EVP_PKEY* key = EVP_EC_gen("P-256");
+    X509* certificate = X509_new();
+    X509_gmtime_adj(X509_getm_notBefore(certificate), -3600);
+    X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
+    X509_set_pubkey(certificate, key);
+    auto* name = X509_get_subject_name(certificate);
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1,
+                               0);
+    X509_set_issuer_name(certificate, name);
+    X509_sign(certificate, key, EVP_sha256());
+    SSL_CTX* context = SSL_CTX_new(TLS_server_method());
+    SSL_CTX_use_certificate(context, certificate);
+    SSL_CTX_use_PrivateKey(context, key);
+
+    BIO* listener = BIO_new_accept("127.0.0.1:0");
+    ASSERT_EQ(BIO_do_accept(listener), 1);
+    std::string port = BIO_get_accept_port(listener);
+    std::thread server([&] {
+        BIO_do_accept(listener);
+        SSL* ssl = SSL_new(context);
+        BIO* connection = BIO_pop(listener);
+        SSL_set_bio(ssl, connection, connection);
+        if (SSL_accept(ssl) == 1) SSL_write(ssl, "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", 38);
+        SSL_free(ssl);
+    });
+    auto result = Ask({.url = "https://localhost:" + port});
+    EXPECT_EQ(result.outcome, HttpOutcome::Error);
+    EXPECT_THAT(result.error, HasSubstr("certificate"));
+
+    server.join();
+    BIO_free(listener);
+    SSL_CTX_free(context);
+    X509_free(certificate);
+    EVP_PKEY_free(key);
+}
+
+TEST_F(HttpTest, TheServerDefendsItself) {
+    HttpServer small([](const HttpServer::Request&) -> HttpServer::Reply { throw std::runtime_error("oops"); },
+                     {.bodyLimit = 1000});
+    auto url = "http://127.0.0.1:" + std::to_string(small.Port()) + "/a?token=secret";
+    LogCapture log;
+    EXPECT_EQ(Ask({.url = url, .method = "POST", .body = std::string(1000, 'x')}).status, 500);
+    EXPECT_TRUE(log.Has(LogLevel::Error, "oops"));
+    EXPECT_FALSE(log.Has(LogLevel::Info, "secret"));
+    EXPECT_EQ(Ask({.url = url, .method = "POST", .body = std::string(200'000, 'x')}).status, 413);
+    EXPECT_THROW(HttpServer([](const HttpServer::Request&) { return HttpServer::Reply(); }, {.port = small.Port()}),
+                 std::exception);
+}
+
+TEST_F(HttpTest, AStoppedServerFinishesWhatItSends) {
+    server.On("/", {.body = std::string(100'000, 'x'), .pause = 5ms});
+    server.On("/later", {.delay = 1min});
+    HttpResult started, waiting;
+    auto call = client->Send({.url = server.Url()}, [&](HttpResult result) { started = result; });
+    client->Send({.url = server.Url("/later")}, [&](HttpResult result) { waiting = result; });
+    while (!call.Received()) client->Poll(10ms);
+    std::thread stop([&] { server.Stop(); });
+    Finish();
+    stop.join();
+    EXPECT_EQ(started.body.size(), 100'000u) << started.error;
+    EXPECT_EQ(waiting.outcome, HttpOutcome::Error);
+}
