@@ -1,0 +1,15 @@
+#include "engine/time/Failure.h"
+
+#include <exception>
+
+#include "engine/device/Log.h"
+
+void LogFailure(std::string_view where) {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Log::Error("{}: {}", where, error.what());
+    } catch (...) {
+        Log::Error("{}: failed", where);
+    }
+}
