@@ -1,0 +1,70 @@
+#include "tools/pictures/Atlas.h"
+
+#include <cstring>
+
+#include "engine/Common.h"
+
+static constexpr int LargestPage = 2048;
+
+struct Spot {
+    int page = 0, x = 0, y = 0;
+};
+
+// Rows of pictures, the highest first. Around each one a pixel is free for its edge to go on.
+static std::vector<Spot> FindSpots(const std::vector<Picture>& pictures, int pageWidth, std::vector<Pixels>& pages) {
+    std::vector<size_t> order(pictures.size());
+    for (size_t i = 0; i < order.size(); i++) order[i] = i;
+    std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return pictures[i].pixels.height; });
+
+    std::vector<Spot> spots(pictures.size());
+    int page = 0, x = 0, y = 0, rowHeight = 0;
+    std::vector<Vec2> sizes(1);
+    for (size_t i : order) {
+        int width = pictures[i].pixels.width + 2, height = pictures[i].pixels.height + 2;
+        if (x + width > pageWidth) x = 0, y += rowHeight, rowHeight = 0;
+        if (y + height > LargestPage) page++, x = y = rowHeight = 0, sizes.emplace_back();
+        spots[i] = {page, x + 1, y + 1};
+        x += width;
+        rowHeight = std::max(rowHeight, height);
+        sizes.back() = {std::max(sizes.back().x, float(x)), std::max(sizes.back().y, float(y + rowHeight))};
+    }
+    for (Vec2 size : sizes) pages.emplace_back(int(size.x), int(size.y));
+    return spots;
+}
+
+static void Place(const Pixels& picture, Spot spot, Pixels& page) {
+    for (int y = -1; y <= picture.height; y++) {
+        int from = std::clamp(y, 0, picture.height - 1);
+        std::memcpy(page.At(spot.x, spot.y + y), picture.At(0, from), size_t(picture.width) * 4);
+        std::memcpy(page.At(spot.x - 1, spot.y + y), picture.At(0, from), 4);
+        std::memcpy(page.At(spot.x + picture.width, spot.y + y), picture.At(picture.width - 1, from), 4);
+    }
+}
+
+Atlas PackAtlas(const std::string& name, std::vector<Picture> pictures) {
+    std::ranges::sort(pictures, {}, &Picture::name);
+    int64_t area = 0;
+    int widest = 0;
+    for (auto& picture : pictures) {
+        area += int64_t(picture.pixels.width + 2) * (picture.pixels.height + 2);
+        widest = std::max(widest, picture.pixels.width + 2);
+    }
+    int pageWidth = std::clamp(int(std::sqrt(double(area)) * 1.05), widest, LargestPage);
+
+    Atlas atlas;
+    auto spots = FindSpots(pictures, pageWidth, atlas.pages);
+    std::string sprites;
+    for (size_t i = 0; i < pictures.size(); i++) {
+        const Picture& p = pictures[i];
+        Place(p.pixels, spots[i], atlas.pages[spots[i].page]);
+        auto [left, bottom, right, top] = p.slice;
+        sprites += fmt::format("{}\n\"{}\":{{\"page\":{},\"x\":{},\"y\":{},\"w\":{},\"h\":{},\"pivotX\":{},\"pivotY\":{},"
+                               "\"left\":{},\"bottom\":{},\"right\":{},\"top\":{},\"pixelsPerUnit\":{}}}",
+                               i ? "," : "", p.name, spots[i].page, spots[i].x, spots[i].y, p.pixels.width,
+                               p.pixels.height, p.pivot.x, p.pivot.y, left, bottom, right, top, p.pixelsPerUnit);
+    }
+    std::string pages;
+    for (size_t i = 0; i < atlas.pages.size(); i++) pages += fmt::format("{}\"{}_{}.png\"", i ? "," : "", name, i);
+    atlas.index = fmt::format("{{\"pages\":[{}],\n\"sprites\":{{{}\n}}}}\n", pages, sprites);
+    return atlas;
+}

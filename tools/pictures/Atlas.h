@@ -1,0 +1,20 @@
+// Packs the pictures of a folder into a few large ones, so that a screen is drawn from few textures.
+#pragma once
+
+#include "tools/pictures/Picture.h"
+
+struct Atlas {
+    std::vector<Pixels> pages;
+    // The index as JSON:
+    //
+    //     {"pages":["NAME_0.png"],
+    //      "sprites":{"icon_gold":{"page":0,"x":1,"y":1,"w":128,"h":128,"pivotX":0.5,"pivotY":0.5,
+    //                              "left":0,"bottom":0,"right":0,"top":0,"pixelsPerUnit":100}}}
+    //
+    // x and y count from the upper left corner of the page, the pivot from the lower left one of the sprite; left,
+    // bottom, right and top are the edges that keep their size when the sprite is stretched.
+    std::string index;
+};
+
+// `name` is that of the files of the atlas, without extension.
+Atlas PackAtlas(const std::string& name, std::vector<Picture> pictures);
