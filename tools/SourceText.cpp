@@ -38,7 +38,9 @@ static bool ParseNumber(std::string_view text, float& number) {
     return error == std::errc() && end == text.data() + text.size() && std::isfinite(number);
 }
 
-void Words::Fail(const std::string& what) const { throw ContentError(mFile, mLine, what); }
+void Words::Fail(const std::string& what) const {
+    throw ContentError(mFile, mLine, what);
+}
 
 bool Words::Skip(std::string_view word) {
     if (AtEnd() || mWords[mNext] != word) return false;
@@ -56,7 +58,9 @@ bool Words::HasNumber() const {
     return ParseNumber(Peek(), number);
 }
 
-float Words::Number(std::string_view expected) { return Numbers(expected, 1).front(); }
+float Words::Number(std::string_view expected) {
+    return Numbers(expected, 1).front();
+}
 
 std::vector<float> Words::Numbers(std::string_view expected, size_t atMost) {
     std::string word = Take(expected);
@@ -72,7 +76,9 @@ Vec2 Words::Pair(std::string_view expected) {
     return {numbers.front(), numbers.back()};
 }
 
-bool Words::HasSize() const { return !Peek().empty() && Peek()[0] >= '0' && Peek()[0] <= '9'; }
+bool Words::HasSize() const {
+    return !Peek().empty() && Peek()[0] >= '0' && Peek()[0] <= '9';
+}
 
 Vec2 Words::Size(std::string_view expected) {
     std::string word = Take(expected);
@@ -102,7 +108,8 @@ Color Words::ParseColor(std::string_view text) const {
         float percent;
         if (!ParseNumber(text.substr(end + 1, next - end - 1), percent) || percent < 0)
             Fail(fmt::format("\"{}\" needs a number behind {}", text, change));
-        if (change == '@') color.a *= std::min(percent / 100, 1.f);
+        if (change == '@')
+            color.a *= std::min(percent / 100, 1.f);
         else
             for (float* part : {&color.r, &color.g, &color.b})
                 *part = percent <= 100 ? *part * percent / 100 : 1 - (1 - *part) * std::max(0.f, 2 - percent / 100);
@@ -111,7 +118,9 @@ Color Words::ParseColor(std::string_view text) const {
     return color;
 }
 
-Color Words::TakeColor() { return ParseColor(Take("a colour")); }
+Color Words::TakeColor() {
+    return ParseColor(Take("a colour"));
+}
 
 std::vector<Color> Words::TakeColors() {
     std::vector<Color> colors;
@@ -140,7 +149,9 @@ SourceText::SourceText(const std::string& file, std::string_view text, const Sou
     if (!statement.empty()) ReadLine(start, statement);
 }
 
-void SourceText::Fail(int line, const std::string& what) const { throw ContentError(mFile, line, what); }
+void SourceText::Fail(int line, const std::string& what) const {
+    throw ContentError(mFile, line, what);
+}
 
 void SourceText::ReadLine(int line, const std::string& text) {
     if (text.starts_with("let ")) return ReadLet(line, std::string_view(text).substr(4));
@@ -237,8 +248,10 @@ std::vector<std::string> SourceText::Expand(int line, const std::vector<std::str
         const Let* let = Find(words[i], parameters);
         if (!let) {
             std::string parts = ExpandParts(words[i], parameters);
-            if (parts == words[i]) result.push_back(parts);
-            else append(Expand(line, {parts}, {}, depth + 1));
+            if (parts == words[i])
+                result.push_back(parts);
+            else
+                append(Expand(line, {parts}, {}, depth + 1));
             continue;
         }
         size_t count = let->parameters.size();

@@ -97,7 +97,9 @@ template <class Bytes>
 Bytes Archive::ReadAs(const std::string& name) const {
     auto found = mFiles.find(name);
     if (found == mFiles.end()) throw std::runtime_error(fmt::format("{} holds no {}", mPath, name));
-    auto fail = [&](const char* why) { throw std::runtime_error(fmt::format("{}: {} is damaged: {}", mPath, name, why)); };
+    auto fail = [&](const char* why) {
+        throw std::runtime_error(fmt::format("{}: {} is damaged: {}", mPath, name, why));
+    };
 
     std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(mZip.get(), found->second.index, 0),
                                                            zip_fclose);
@@ -119,6 +121,10 @@ Bytes Archive::ReadAs(const std::string& name) const {
     return bytes;
 }
 
-std::string Archive::ReadText(const std::string& name) const { return ReadAs<std::string>(name); }
+std::string Archive::ReadText(const std::string& name) const {
+    return ReadAs<std::string>(name);
+}
 
-std::vector<uint8_t> Archive::Read(const std::string& name) const { return ReadAs<std::vector<uint8_t>>(name); }
+std::vector<uint8_t> Archive::Read(const std::string& name) const {
+    return ReadAs<std::vector<uint8_t>>(name);
+}

@@ -5,25 +5,29 @@
 #include "engine/Common.h"
 
 static constexpr int LargestPage = 2048;
+// Around each picture its edge goes on for a pixel, so that it stays solid to its end when it is drawn at odd sizes.
+// The free pixels behind that keep neighbours apart in the smaller copies that the renderer makes of a page.
+static constexpr int Edge = 1, Gap = 4, Around = 2 * Edge + Gap;
 
 struct Spot {
     int page = 0, x = 0, y = 0;
 };
 
-// Rows of pictures, the highest first. Around each one a pixel is free for its edge to go on.
-static std::vector<Spot> FindSpots(const std::vector<Picture>& pictures, int pageWidth, std::vector<Pixels>& pages) {
+// Rows of pictures, the highest first.
+static std::vector<Spot> FindSpots(const std::vector<const Picture*>& pictures, int pageWidth,
+                                   std::vector<Pixels>& pages) {
     std::vector<size_t> order(pictures.size());
     for (size_t i = 0; i < order.size(); i++) order[i] = i;
-    std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return pictures[i].pixels.height; });
+    std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return pictures[i]->pixels.height; });
 
     std::vector<Spot> spots(pictures.size());
     int page = 0, x = 0, y = 0, rowHeight = 0;
     std::vector<Vec2> sizes(1);
     for (size_t i : order) {
-        int width = pictures[i].pixels.width + 2, height = pictures[i].pixels.height + 2;
+        int width = pictures[i]->pixels.width + Around, height = pictures[i]->pixels.height + Around;
         if (x + width > pageWidth) x = 0, y += rowHeight, rowHeight = 0;
         if (y + height > LargestPage) page++, x = y = rowHeight = 0, sizes.emplace_back();
-        spots[i] = {page, x + 1, y + 1};
+        spots[i] = {page, x + Edge, y + Edge};
         x += width;
         rowHeight = std::max(rowHeight, height);
         sizes.back() = {std::max(sizes.back().x, float(x)), std::max(sizes.back().y, float(y + rowHeight))};
@@ -41,13 +45,12 @@ static void Place(const Pixels& picture, Spot spot, Pixels& page) {
     }
 }
 
-Atlas PackAtlas(const std::string& name, std::vector<Picture> pictures) {
-    std::ranges::sort(pictures, {}, &Picture::name);
+Atlas PackAtlas(const std::string& name, const std::vector<const Picture*>& pictures) {
     int64_t area = 0;
     int widest = 0;
-    for (auto& picture : pictures) {
-        area += int64_t(picture.pixels.width + 2) * (picture.pixels.height + 2);
-        widest = std::max(widest, picture.pixels.width + 2);
+    for (auto* picture : pictures) {
+        area += int64_t(picture->pixels.width + Around) * (picture->pixels.height + Around);
+        widest = std::max(widest, picture->pixels.width + Around);
     }
     int pageWidth = std::clamp(int(std::sqrt(double(area)) * 1.05), widest, LargestPage);
 
@@ -55,13 +58,14 @@ Atlas PackAtlas(const std::string& name, std::vector<Picture> pictures) {
     auto spots = FindSpots(pictures, pageWidth, atlas.pages);
     std::string sprites;
     for (size_t i = 0; i < pictures.size(); i++) {
-        const Picture& p = pictures[i];
+        const Picture& p = *pictures[i];
         Place(p.pixels, spots[i], atlas.pages[spots[i].page]);
         auto [left, bottom, right, top] = p.slice;
-        sprites += fmt::format("{}\n\"{}\":{{\"page\":{},\"x\":{},\"y\":{},\"w\":{},\"h\":{},\"pivotX\":{},\"pivotY\":{},"
-                               "\"left\":{},\"bottom\":{},\"right\":{},\"top\":{},\"pixelsPerUnit\":{}}}",
-                               i ? "," : "", p.name, spots[i].page, spots[i].x, spots[i].y, p.pixels.width,
-                               p.pixels.height, p.pivot.x, p.pivot.y, left, bottom, right, top, p.pixelsPerUnit);
+        sprites += fmt::format(
+            "{}\n\"{}\":{{\"page\":{},\"x\":{},\"y\":{},\"w\":{},\"h\":{},\"pivotX\":{},\"pivotY\":{},"
+            "\"left\":{},\"bottom\":{},\"right\":{},\"top\":{},\"pixelsPerUnit\":{}}}",
+            i ? "," : "", p.name, spots[i].page, spots[i].x, spots[i].y, p.pixels.width, p.pixels.height, p.pivot.x,
+            p.pivot.y, left, bottom, right, top, p.pixelsPerUnit);
     }
     std::string pages;
     for (size_t i = 0; i < atlas.pages.size(); i++) pages += fmt::format("{}\"{}_{}.png\"", i ? "," : "", name, i);

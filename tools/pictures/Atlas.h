@@ -17,4 +17,4 @@ struct Atlas {
 };
 
 // `name` is that of the files of the atlas, without extension.
-Atlas PackAtlas(const std::string& name, std::vector<Picture> pictures);
+Atlas PackAtlas(const std::string& name, const std::vector<const Picture*>& pictures);

@@ -23,8 +23,8 @@ struct EmojiFont::Handles {
 EmojiFont::EmojiFont() : mHandles(std::make_unique<Handles>()) {
     auto& h = *mHandles;
     if (FT_Init_FreeType(&h.library) || FT_New_Face(h.library, FontFile, 0, &h.face) || FT_Select_Size(h.face, 0))
-        throw std::runtime_error(fmt::format("can't open the font {}; it is in the package fonts-noto-color-emoji",
-                                             FontFile));
+        throw std::runtime_error(
+            fmt::format("can't open the font {}; it is in the package fonts-noto-color-emoji", FontFile));
     h.shaper = hb_ft_font_create(h.face, nullptr);
 }
 

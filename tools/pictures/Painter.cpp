@@ -6,7 +6,9 @@
 
 static constexpr float Pi = std::numbers::pi_v<float>;
 
-static float Repeat(float value, float period) { return value - std::floor(value / period) * period; }
+static float Repeat(float value, float period) {
+    return value - std::floor(value / period) * period;
+}
 
 static float Box(const Form& form, Vec2 p) {
     float corner = std::min({form.corner, form.size.x / 2, form.size.y / 2});
@@ -31,8 +33,12 @@ static float StarWith(const Form& form, Vec2 p, float flatness) {
     return p.Length() * (p.x < 0 ? -1.f : 1.f) - form.corner;
 }
 
-static float Star(const Form& form, Vec2 p) { return StarWith(form, p, 2 + (form.count - 2) * 0.36f); }
-static float Polygon(const Form& form, Vec2 p) { return StarWith(form, p, form.count); }
+static float Star(const Form& form, Vec2 p) {
+    return StarWith(form, p, 2 + (form.count - 2) * 0.36f);
+}
+static float Polygon(const Form& form, Vec2 p) {
+    return StarWith(form, p, form.count);
+}
 
 static float Rays(const Form& form, Vec2 p) {
     float step = 2 * Pi / form.count;
@@ -76,8 +82,10 @@ static auto Between(Vec2 p, int width, int height, Read read) {
     float x = std::clamp(p.x - 0.5f, 0.f, width - 1.f), y = std::clamp(p.y - 0.5f, 0.f, height - 1.f);
     int x0 = int(x), y0 = int(y), x1 = std::min(x0 + 1, width - 1), y1 = std::min(y0 + 1, height - 1);
     auto mix = [](auto a, auto b, float t) {
-        if constexpr (std::is_same_v<decltype(a), Color>) return Mix(a, b, t);
-        else return a + (b - a) * t;
+        if constexpr (std::is_same_v<decltype(a), Color>)
+            return Mix(a, b, t);
+        else
+            return a + (b - a) * t;
     };
     return mix(mix(read(x0, y0), read(x1, y0), x - x0), mix(read(x0, y1), read(x1, y1), x - x0), y - y0);
 }
@@ -113,7 +121,8 @@ static Color Tinted(Color color, Color tint, float brightness) {
 void Painter::Draw(const Layer& layer) {
     const Affine inverse = layer.place.Inverse();
     const float scale = std::sqrt(std::abs(layer.place.a * layer.place.d - layer.place.b * layer.place.c));
-    const Vec2 size = layer.sign ? Vec2{float(layer.sign->pixels.width), float(layer.sign->pixels.height)} : layer.form.size;
+    const Vec2 size =
+        layer.sign ? Vec2{float(layer.sign->pixels.width), float(layer.sign->pixels.height)} : layer.form.size;
     const int samples = std::clamp(int(std::ceil(1 / std::max(scale, 0.01f))), 1, 6);
 
     auto distance = [&](Vec2 point) {
@@ -151,9 +160,11 @@ void Painter::Draw(const Layer& layer) {
             auto put = [&](Color color, float amount) {
                 float a = color.a * amount * layer.alpha * ground;
                 if (a <= 0) return;
-                if (layer.cut) below = Mix(below, {0, 0, 0, 0}, a);
-                else below = {color.r * a + below.r * (1 - a), color.g * a + below.g * (1 - a),
-                              color.b * a + below.b * (1 - a), a + below.a * (1 - a)};
+                if (layer.cut)
+                    below = Mix(below, {0, 0, 0, 0}, a);
+                else
+                    below = {color.r * a + below.r * (1 - a), color.g * a + below.g * (1 - a),
+                             color.b * a + below.b * (1 - a), a + below.a * (1 - a)};
             };
 
             if (layer.shadow.color.a > 0) {
@@ -166,8 +177,7 @@ void Painter::Draw(const Layer& layer) {
                 float near = std::clamp(1 - d / layer.glow.width, 0.f, 1.f);
                 put(layer.glow.colors[0], near * near);
             }
-            if (layer.outline.width > 0)
-                put(Gradient(layer.outline.colors, down), covered(d - layer.outline.width, 0));
+            if (layer.outline.width > 0) put(Gradient(layer.outline.colors, down), covered(d - layer.outline.width, 0));
 
             float cover = covered(d, layer.soft);
             if (layer.soft > 0) cover = smooth(cover);
@@ -176,8 +186,10 @@ void Painter::Draw(const Layer& layer) {
                 cover = layer.form.hollow > 0 ? std::min(cover, color.a) : color.a;
                 if (cover <= 0) continue;
                 if (layer.tint.a > 0) color = Tinted(color, layer.tint, layer.sign->brightness);
-                if (!layer.fill.empty()) color = Gradient(layer.fill, down);
-                else color.a = 1;
+                if (!layer.fill.empty())
+                    color = Gradient(layer.fill, down);
+                else
+                    color.a = 1;
                 float gray = color.r * 0.3f + color.g * 0.59f + color.b * 0.11f;
                 put(Mix(color, {gray, gray, gray, color.a}, layer.gray), cover);
             } else if (cover > 0 && !layer.fill.empty()) {
@@ -204,30 +216,6 @@ void Painter::Draw(const Layer& layer) {
         }
 }
 
-// Where nothing is drawn, the colour of the neighbours goes on: a renderer that mixes neighbouring pixels would else
-// draw a dark seam around every picture.
-static void SpreadColors(Pixels& pixels) {
-    for (int pass = 0; pass < 2; pass++) {
-        Pixels before = pixels;
-        auto isSet = [&](int x, int y) {
-            const uint8_t* c = before.At(x, y);
-            return c[0] || c[1] || c[2] || c[3];
-        };
-        for (int y = 0; y < pixels.height; y++)
-            for (int x = 0; x < pixels.width; x++) {
-                if (isSet(x, y)) continue;
-                int sum[3] = {}, count = 0;
-                for (int v = std::max(0, y - 1); v <= std::min(pixels.height - 1, y + 1); v++)
-                    for (int u = std::max(0, x - 1); u <= std::min(pixels.width - 1, x + 1); u++) {
-                        if (!isSet(u, v)) continue;
-                        for (int k = 0; k < 3; k++) sum[k] += before.At(u, v)[k];
-                        count++;
-                    }
-                for (int k = 0; k < 3 && count; k++) pixels.At(x, y)[k] = uint8_t(sum[k] / count);
-            }
-    }
-}
-
 Pixels Painter::Finish() const {
     Pixels pixels(mWidth, mHeight);
     for (size_t i = 0; i < mPixels.size(); i++) {
@@ -237,6 +225,5 @@ Pixels Painter::Finish() const {
         const float parts[] = {c.r / c.a, c.g / c.a, c.b / c.a, c.a};
         for (int k = 0; k < 4; k++) to[k] = uint8_t(std::lround(std::clamp(parts[k], 0.f, 1.f) * 255));
     }
-    SpreadColors(pixels);
     return pixels;
 }

@@ -15,9 +15,9 @@ struct Form {
     // How far a point is from the edge, negative inside.
     float (*distance)(const Form&, Vec2) = nullptr;
     Vec2 size;
-    float corner = 0;   // radius of rounded corners
-    float count = 5;    // points of a star, rays, corners
-    float hollow = 0;   // only a ring of this width stays
+    float corner = 0;  // radius of rounded corners
+    float count = 5;   // points of a star, rays, corners
+    float hollow = 0;  // only a ring of this width stays
 };
 
 struct Layer {

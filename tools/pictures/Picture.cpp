@@ -4,7 +4,7 @@
 
 #include "engine/Common.h"
 
-static constexpr int LargestPicture = 2046;
+static constexpr int LargestPicture = 2040;
 
 static void ReadOptions(Words& options, Picture& picture) {
     Vec2 size{128, 128};
@@ -113,14 +113,33 @@ static Layer ReadLayer(Words& words, Vec2 canvas) {
     }
     if (placing.scale.x == 0 || placing.scale.y == 0) words.Fail("scale can't be 0");
     float angle = placing.turn * std::numbers::pi_v<float> / 180, cosine = std::cos(angle), sine = std::sin(angle);
-    layer.place = {cosine * placing.scale.x,  sine * placing.scale.x, -sine * placing.scale.y,
+    layer.place = {cosine * placing.scale.x, sine * placing.scale.x, -sine * placing.scale.y,
                    cosine * placing.scale.y, placing.at.x,           placing.at.y};
     return layer;
 }
 
+Picture TakePicture(const ContentFile& file, const Definition* definition) try {
+    Pixels pixels = DecodePicture({reinterpret_cast<const uint8_t*>(file.bytes.data()), file.bytes.size()});
+    if (pixels.width > LargestPicture || pixels.height > LargestPicture)
+        throw std::runtime_error(fmt::format("a picture can't be larger than {0}x{0}", LargestPicture));
+    Picture picture;
+    if (definition) {
+        Words options = definition->options;
+        ReadOptions(options, picture);
+        float finer = float(pixels.width) / picture.pixels.width;
+        for (int& edge : picture.slice) edge = int(std::lround(edge * finer));
+        picture.pixelsPerUnit *= finer;
+    }
+    picture.pixels = std::move(pixels);
+    return picture;
+} catch (const ContentError&) {
+    throw;
+} catch (const std::exception& error) {
+    throw ContentError(file.path, 0, error.what());
+}
+
 Picture DrawPicture(Definition definition) {
     Picture picture;
-    picture.name = definition.name;
     ReadOptions(definition.options, picture);
     Painter painter(picture.pixels.width, picture.pixels.height);
     Words& words = definition.body;

@@ -15,6 +15,7 @@
 
 #include <array>
 
+#include "tools/ContentTree.h"
 #include "tools/SourceText.h"
 #include "tools/pictures/Painter.h"
 
@@ -29,3 +30,6 @@ struct Picture {
 
 // Draws what a definition describes; throws ContentError.
 Picture DrawPicture(Definition definition);
+// A finished picture. A definition that it takes the place of still gives it its options; a finer picture than that one
+// asks for keeps its size on the screen.
+Picture TakePicture(const ContentFile& file, const Definition* definition);

@@ -1,0 +1,139 @@
+#include "tools/ContentBuilder.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/asset/Archive.h"
+#include "engine/device/Bytes.h"
+#include "engine/draw/Pixels.h"
+#include "tests/support/TempFolder.h"
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// Content of its own in a fresh folder.
+class ContentBuilderTest : public testing::Test {
+protected:
+    void Write(const std::string& path, std::string_view text) {
+        fs::create_directories((mRoot / "content" / path).parent_path());
+        TempFolder::Write(mRoot / "content" / path, text);
+    }
+    std::string Output(const std::string& name) { return TempFolder::Read(mRoot / "out" / name); }
+    Archive Open(const std::string& bundle) { return Archive(mRoot / "out" / (bundle + ".bundle")); }
+    int Build(const std::string& only = "") {
+        ContentBuilder builder(mRoot / "content", mRoot / "out");
+        int packed = builder.Build(only);
+        mErrors = builder.Errors();
+        return packed;
+    }
+
+    TempFolder mRoot;
+    std::vector<std::string> mErrors;
+};
+
+TEST_F(ContentBuilderTest, PacksEachFolderUnderTheNamesThatTheClientAsksFor) {
+    Write("01_Contents/UI/Mail/RES/Bundle/MailPopup.xml", "<MailPopup icon=\"01_Contents/Icons/coin\"/>");
+    Write("01_Contents/Icons/pictures.txt", "coin 32x16 slice 4,3,2,1 = 🪙");
+    Write("builtin/Prefabs/Popup.xml", "<Popup/>");
+    Write("theme/pictures.txt", "panel = box");
+    EXPECT_EQ(Build(), 3);
+
+    EXPECT_THAT(Open("01_contents_ui_mail_res_bundle").Names(), ElementsAre("MailPopup.xml"));
+    EXPECT_THAT(Open("01_contents_icons").Names(), ElementsAre("01_Contents_Icons.atlas", "01_Contents_Icons_0.png"));
+    EXPECT_THAT(Open("01_contents_icons").ReadText("01_Contents_Icons.atlas"),
+                HasSubstr(R"("coin":{"page":0,"x":1,"y":1,"w":32,"h":16,"pivotX":0.5,"pivotY":0.5,)"
+                          R"("left":4,"bottom":3,"right":2,"top":1,"pixelsPerUnit":100})"));
+    EXPECT_THAT(Open("builtin").Names(), ElementsAre("Prefabs/Popup.xml", "builtin.atlas", "builtin_0.png"));
+    EXPECT_THAT(Open("builtin").ReadText("builtin.atlas"), HasSubstr("\"theme/panel\":"));
+
+    auto entry = [&](const std::string& name) {
+        std::string bytes = Output(name + ".bundle");
+        return fmt::format(R"({{"ABName":"{}","CRC":{},"UncompressedSize":{}}})", name, Crc32(bytes), bytes.size());
+    };
+    EXPECT_EQ(Output("BundleInfo.json"),
+              "[" + entry("01_contents_icons") + ",\n" + entry("01_contents_ui_mail_res_bundle") + "]\n");
+    EXPECT_EQ(Output("DependenceInfo.bin"), "{\"01_contents_ui_mail_res_bundle\":[\"01_contents_icons\"]}\n");
+}
+
+TEST_F(ContentBuilderTest, PacksOnlyWhatChanged) {
+    Write("A/pictures.txt", "star = ⭐ glow 8 #fc0");
+    Write("B/table.csv", "id\n1\n");
+    EXPECT_EQ(Build(), 2);
+    std::string before = Output("a.bundle");
+    EXPECT_EQ(Build(), 0);
+
+    Write("B/table.csv", "id\n2\n");
+    EXPECT_EQ(Build("A"), 0);
+    EXPECT_EQ(Build(), 1);
+    EXPECT_EQ(Open("b").ReadText("table.csv"), "id\n2\n");
+
+    fs::remove(mRoot / "out/a.bundle");
+    EXPECT_EQ(Build(), 1);
+    EXPECT_EQ(Output("a.bundle"), before) << "equal content gives equal bytes";
+
+    fs::remove_all(mRoot / "content/B");
+    Build();
+    EXPECT_FALSE(fs::exists(mRoot / "out/b.bundle"));
+    EXPECT_THAT(Output("BundleInfo.json"), testing::Not(HasSubstr("\"b\"")));
+}
+
+TEST_F(ContentBuilderTest, NamesTheLineOfEveryFaultAndWritesNothing) {
+    Write("A/pictures.txt",
+          "# remark\n"
+          "fine = 🪙\n"
+          "none = coin\n"
+          "more = 🪙\n"
+          "    + ⭐ at here\n"
+          "slim 20x20 slice 10 = box\n"
+          "hue = box fill #12\n"
+          "glued = 🪙 ⭐\n"
+          "half = 🪙 +\n");
+    Write("B/pictures.txt", "one = 🪙\none = ⭐\n");
+    Write("C/broken.png", "no picture");
+    Write("D_E/a.csv", "");
+    Write("D/E/a.csv", "");
+    EXPECT_EQ(Build(), 0);
+    std::ranges::sort(mErrors);
+    EXPECT_THAT(mErrors, ElementsAre(HasSubstr("A/pictures.txt:3: \"coin\" is neither"),
+                                     HasSubstr("A/pictures.txt:4: at should be"),
+                                     HasSubstr("A/pictures.txt:6: slice leaves no middle"),
+                                     HasSubstr("A/pictures.txt:7: \"#12\" is no colour"),
+                                     HasSubstr("A/pictures.txt:8: \"⭐\" can't be done"),
+                                     HasSubstr("A/pictures.txt:9: a sign or a form is missing"),
+                                     HasSubstr("B/pictures.txt:2: \"one\" is defined twice"),
+                                     HasSubstr("C/broken.png: "), HasSubstr("D_E/a.csv: its folder")));
+    EXPECT_FALSE(fs::exists(mRoot / "out/a.bundle"));
+}
+
+TEST_F(ContentBuilderTest, ShortensSeriesAndRepeatedWords) {
+    Write("theme/palette.txt", "let red = #ff0000");
+    Write("A/pictures.txt",
+          "let dot SIZE COLOR = box SIZE fill COLOR\n"
+          "every 4x4\n"
+          "dot_{08..10} = dot 4x4 {red|red*50|#0000ff}\n"
+          "finer slice 1 = box\n");
+    Pixels green(8, 8);
+    for (size_t i = 0; i < green.rgba.size(); i += 4) green.rgba[i + 1] = green.rgba[i + 3] = 255;
+    auto png = EncodePng(green);
+    Write("A/finer.png", {reinterpret_cast<char*>(png.data()), png.size()});
+    Build();
+    ASSERT_THAT(mErrors, ElementsAre());
+
+    Archive bundle = Open("a");
+    std::string index = bundle.ReadText("A.atlas");
+    Pixels page = DecodePicture(bundle.Read("A_0.png"));
+    auto colorOf = [&](const std::string& name) {
+        int x = -1, y = -1;
+        size_t at = index.find("\"" + name + "\"");
+        EXPECT_NE(at, std::string::npos) << name;
+        if (at == std::string::npos) return std::string();
+        sscanf(index.c_str() + at + name.size() + 2, ":{\"page\":0,\"x\":%d,\"y\":%d", &x, &y);
+        const uint8_t* c = page.At(x + 2, y + 2);
+        return fmt::format("{},{},{},{}", c[0], c[1], c[2], c[3]);
+    };
+    EXPECT_EQ(colorOf("dot_08"), "255,0,0,255");
+    EXPECT_EQ(colorOf("dot_09"), "128,0,0,255");
+    EXPECT_EQ(colorOf("dot_10"), "0,0,255,255");
+    EXPECT_EQ(colorOf("finer"), "0,255,0,255") << "a PNG takes the place of the line";
+    EXPECT_THAT(index, HasSubstr("\"left\":2,\"bottom\":2,\"right\":2,\"top\":2,\"pixelsPerUnit\":200"));
+}
