@@ -56,15 +56,15 @@ TEST_F(HttpTest, SendsAndReceivesAnyBytes) {
 }
 
 TEST_F(HttpTest, TellsHowARequestEnded) {
-    server.On("/fine", {.body = "fine"});
-    server.On("/broken", {.status = 500, .body = "sorry"});
-    server.On("/slow", {.delay = 10s});
-    server.On("/trickle", {.body = std::string(200'000, 'x'), .pause = 20ms});
-    server.On("/cut", {.body = "only half of this", .cutBodyAt = 8});
-    server.On("/rude", {.hangUp = true});
-    server.On("/moved", {.status = 302, .headers = {{"Location", "/fine"}}});
-    server.On("/circle", {.status = 302, .headers = {{"Location", "/circle"}}});
-    server.On("/escape", {.status = 302, .headers = {{"Location", "file:///etc/hostname"}}});
+    server.Serve("/fine", {.body = "fine"});
+    server.Serve("/broken", {.status = 500, .body = "sorry"});
+    server.Serve("/slow", {.delay = 10s});
+    server.Serve("/trickle", {.body = std::string(200'000, 'x'), .pause = 20ms});
+    server.Serve("/cut", {.body = "only half of this", .cutBodyAt = 8});
+    server.Serve("/rude", {.hangUp = true});
+    server.Serve("/moved", {.status = 302, .headers = {{"Location", "/fine"}}});
+    server.Serve("/circle", {.status = 302, .headers = {{"Location", "/circle"}}});
+    server.Serve("/escape", {.status = 302, .headers = {{"Location", "file:///etc/hostname"}}});
     FileServer closed;
     auto refused = closed.Url("/?token=secret");
     closed.Stop();
@@ -104,8 +104,8 @@ TEST_F(HttpTest, TellsHowARequestEnded) {
 }
 
 TEST_F(HttpTest, CallbacksMayDoAnythingToTheClient) {
-    server.On("/a", {.body = "a"});
-    server.On("/slow", {.delay = 10s});
+    server.Serve("/a", {.body = "a"});
+    server.Serve("/slow", {.delay = 10s});
 
     // Send from a callback, and fail in one.
     std::string second;
@@ -164,9 +164,9 @@ TEST_F(HttpTest, DownloadsToAFileAndTellsHowFar) {
 }
 
 TEST_F(HttpTest, AFailedDownloadLeavesNoFile) {
-    server.On("/whole", {.body = std::string(100'000, 'x')});
-    server.On("/cut", {.body = std::string(100'000, 'x'), .cutBodyAt = 50'000});
-    server.On("/trickle", {.body = std::string(200'000, 'x'), .pause = 20ms});
+    server.Serve("/whole", {.body = std::string(100'000, 'x')});
+    server.Serve("/cut", {.body = std::string(100'000, 'x'), .cutBodyAt = 50'000});
+    server.Serve("/trickle", {.body = std::string(200'000, 'x'), .pause = 20ms});
     TempFolder::Write(folder / "file", "");
 
     const struct {
@@ -248,8 +248,8 @@ TEST_F(HttpTest, TheServerDefendsItself) {
 }
 
 TEST_F(HttpTest, AStoppedServerFinishesWhatItSends) {
-    server.On("/", {.body = std::string(100'000, 'x'), .pause = 5ms});
-    server.On("/later", {.delay = 1min});
+    server.Serve("/", {.body = std::string(100'000, 'x'), .pause = 5ms});
+    server.Serve("/later", {.delay = 1min});
     HttpResult started, waiting;
     auto call = client->Send({.url = server.Url()}, [&](HttpResult result) { started = result; });
     client->Send({.url = server.Url("/later")}, [&](HttpResult result) { waiting = result; });

@@ -19,7 +19,7 @@ void FileServer::On(const std::string& path, HttpServer::Handler handler) {
     mHandlers[path] = std::move(handler);
 }
 
-void FileServer::On(const std::string& path, HttpServer::Reply reply) {
+void FileServer::Serve(const std::string& path, HttpServer::Reply reply) {
     On(path, [reply = std::move(reply)](const HttpServer::Request&) { return reply; });
 }
 

@@ -21,7 +21,7 @@ public:
 
     // Answers this path from now on, in place of a file. The handler runs on the server's thread.
     void On(const std::string& path, HttpServer::Handler handler);
-    void On(const std::string& path, HttpServer::Reply reply);
+    void Serve(const std::string& path, HttpServer::Reply reply);
 
     // Changes every reply before it is sent. An empty function ends that.
     void Spoil(std::function<void(HttpServer::Reply&)> change);
