@@ -4,6 +4,7 @@
 
 #include "engine/math/Random.h"
 #include "engine/reflect/Text.h"
+#include "engine/time/Clock.h"
 #include "game/core/util/UtilHelper.h"
 
 using namespace std::chrono_literals;
@@ -71,6 +72,9 @@ TEST(UtiltyHelperTest, CountsWeeks) {
     EXPECT_EQ(UtiltyHelper::SelectWeeks(DateTime(2020, 5, 26)), 0);
     EXPECT_EQ(UtiltyHelper::SelectWeeks(DateTime(2020, 5, 25, 12)), -1);
     EXPECT_EQ(UtiltyHelper::SelectWeeks(DateTime(2026, 3, 2)), 300);
+    Clock clock;
+    clock.SetDate(std::chrono::sys_days(2026y / 3 / 4) + 12h);  // Wednesday, in every time zone
+    EXPECT_EQ(UtiltyHelper::SelectWeeks(), 300);
     EXPECT_EQ(UtiltyHelper::GetPvpWeeks(DateTime(2020, 6, 11), 0), 1);
     EXPECT_EQ(UtiltyHelper::GetPvpWeeks(DateTime(2020, 6, 11), 1), 0);
     EXPECT_EQ(UtiltyHelper::GetDayOfWeekByIndex(DateTime(2020, 6, 7)), 7);

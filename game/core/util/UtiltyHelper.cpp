@@ -5,6 +5,7 @@
 #include "engine/device/Bytes.h"
 #include "engine/draw/Utf8.h"
 #include "engine/math/Random.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -31,6 +32,10 @@ DateTime UtiltyHelper::ConvertFromUnixTimestamp(double timestamp) {
 
 int64_t UtiltyHelper::ConvertToUnixTimestamp(DateTime date) {
     return std::chrono::floor<std::chrono::seconds>(date.Since1970()).count();
+}
+
+int UtiltyHelper::SelectWeeks() {
+    return SelectWeeks(DateTime::Local(Clock::I().Date()));
 }
 
 int UtiltyHelper::SelectWeeks(DateTime targetDate) {

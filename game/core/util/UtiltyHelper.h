@@ -13,7 +13,8 @@ public:
     // Whole seconds, rounded down.
     static int64_t ConvertToUnixTimestamp(DateTime date);
 
-    // Whole weeks since Monday, 2020-06-01.
+    // Whole weeks since Monday, 2020-06-01; without a date, until today on the device.
+    static int SelectWeeks();
     static int SelectWeeks(DateTime targetDate);
     // Whole weeks of the arena, which begin on Thursdays, since 2020-06-04, less last_week.
     static int GetPvpWeeks(DateTime targetDate, int last_week);
