@@ -1,0 +1,58 @@
+#include "engine/Engine.h"
+
+#include <SDL.h>
+
+#include <stdexcept>
+#include <thread>
+
+#include "engine/device/Settings.h"
+#include "engine/draw/Renderer.h"
+#include "engine/net/Http.h"
+
+namespace {
+Engine* running = nullptr;
+}
+
+Engine::Engine(Options given)
+    : options(std::move(given)),
+      settings(std::make_unique<Settings>(options.data.empty() ? std::filesystem::path() : options.data / "settings.json")),
+      renderer(options.window ? Renderer::OpenWindow(options.title, options.width, options.height)
+                              : Renderer::OpenHidden(options.width, options.height)),
+      http(std::make_unique<HttpClient>()) {
+    running = this;
+    world.OnPhase(Phase::Network, [this] { http->Poll(); });
+    world.OnPhase(Phase::Destruction, [this] { settings->Flush(); });
+}
+
+Engine::~Engine() { running = nullptr; }
+
+Engine& Engine::I() {
+    if (!running) throw std::logic_error("no engine runs");
+    return *running;
+}
+
+void Engine::Step(double seconds) { world.Frame(seconds); }
+
+void Engine::Run() {
+    using namespace std::chrono;
+    auto last = steady_clock::now();
+    while (!mQuit) {
+        auto now = steady_clock::now();
+        // After a pause (a dragged window, a sleeping device) the game goes on where it was.
+        Step(std::min(duration<double>(now - last).count(), 0.25));
+        last = now;
+        std::this_thread::sleep_until(now + nanoseconds(1'000'000'000 / targetFrameRate));
+    }
+}
+
+void Engine::RunStepped(double seconds) {
+    double end = world.clock.RealNow() + seconds;
+    while (!mQuit && world.clock.RealNow() < end) {
+        if (http->Pending() > 0) {
+            Step(0);
+            http->Poll(std::chrono::milliseconds(5));
+        } else {
+            Step(1.0 / 60);
+        }
+    }
+}

@@ -1,0 +1,52 @@
+// The running engine: the world and everything around it that a game asks of its platform. The program makes one and
+// runs it; tests make one without a window and step it frame by frame.
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "engine/object/World.h"
+
+class HttpClient;
+class Renderer;
+class Settings;
+
+class Engine {
+public:
+    struct Options {
+        std::string title;
+        std::filesystem::path content;  // where the built-in content lies
+        std::filesystem::path data;     // where the game keeps its files; empty: nothing is kept
+        bool window = true;
+        int width = 1280, height = 720;
+    };
+
+    explicit Engine(Options options);
+    ~Engine();
+    static Engine& I();
+
+    // Runs frames in real time until the game quits.
+    void Run();
+    // Runs frames of one sixtieth of a second, as fast as they go, until this much game time has passed or the game
+    // quits. Game time stands still while an answer from the network is under way, so a slow answer changes nothing.
+    void RunStepped(double seconds);
+    // Runs one frame.
+    void Step(double seconds);
+
+    // Ends Run after this frame.
+    void Quit() { mQuit = true; }
+    bool HasQuit() const { return mQuit; }
+    // Frames a second while a window is open.
+    int targetFrameRate = 60;
+
+    const Options options;
+    World world;
+    const std::unique_ptr<Settings> settings;
+    const std::unique_ptr<Renderer> renderer;
+    const std::unique_ptr<HttpClient> http;
+
+private:
+    void Draw();
+    bool mQuit = false;
+};

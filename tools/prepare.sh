@@ -1,0 +1,37 @@
+# Sourced by run, test and bench: installs what is missing and builds. On a machine that has everything it takes a moment.
+set -euo pipefail
+
+packages=(
+    clang-16 libclang-rt-16-dev g++ cmake ninja-build ccache mold pkg-config
+    libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libsdl2-mixer-dev
+    libbox2d-dev libboost-dev libsimdjson-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev zlib1g-dev
+    libfmt-dev libspdlog-dev libgtest-dev libgmock-dev libbenchmark-dev
+    fonts-noto-cjk fonts-noto-color-emoji ca-certificates
+)
+
+install_packages() {
+    local missing=()
+    for package in "${packages[@]}"; do
+        [[ $(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
+    done
+    ((${#missing[@]})) || return 0
+    echo "installing: ${missing[*]}"
+    local root=()
+    ((EUID == 0)) || root=(sudo)
+    "${root[@]}" apt-get -q update
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=300 install \
+        --no-install-recommends "${missing[@]}"
+}
+
+# build FOLDER CMAKE-OPTIONS -- TARGETS
+build() {
+    local folder=$1 options=()
+    shift
+    while [[ $1 != -- ]]; do options+=("$1"); shift; done
+    shift
+    [[ -f $folder/build.ninja ]] || cmake -S . -B "$folder" -G Ninja "${options[@]}" >/dev/null
+    ninja -C "$folder" "$@" | tail -n 1
+}
+
+build_release() { build build/release -DCMAKE_BUILD_TYPE=Release -- "$@"; }
+build_checked() { build build/test -DCMAKE_BUILD_TYPE=Debug -DSANITIZE=ON -- "$@"; }
