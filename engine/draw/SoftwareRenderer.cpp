@@ -17,8 +17,8 @@ Pair Load(const uint32_t* pixels) {
     uint64_t both;
     std::memcpy(&both, pixels, 8);
     using Halves = uint64_t __attribute__((vector_size(16)));
-    return Pair(__builtin_shufflevector(Bytes(Halves{both, 0}), Bytes{}, 0, 16, 1, 16, 2, 16, 3, 16, 4, 16, 5, 16, 6,
-                                        16, 7, 16));
+    return Pair(__builtin_shufflevector(Bytes(Halves{both, 0}), Bytes{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6,
+                                        22, 7, 23));
 }
 
 void Store(uint32_t* pixels, Pair pair, int count) {
