@@ -8,6 +8,10 @@ namespace {
 
 constexpr float partHeight = 512;  // pixels
 
+uint8_t Byte(float part) {
+    return uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f);
+}
+
 struct PlacedShape {
     const GlyphShape* shape;
     int x, y;  // upper left corner, y down
@@ -29,12 +33,11 @@ struct Area {
 // Calls with the index of each pixel of the picture that the shape covers, and how much.
 template <class Do>
 void ForEachPixel(const PlacedShape& placed, const Area& area, Do&& visit) {
-    const GlyphShape& shape = *placed.shape;
-    int width = area.right - area.left;
-    const uint8_t* coverage = shape.coverage.data();
-    for (int y = 0; y < shape.height; ++y) {
-        size_t row = size_t(placed.y - area.top + y) * width + (placed.x - area.left);
-        for (int x = 0; x < shape.width; ++x, ++coverage) {
+    const int width = placed.shape->width, height = placed.shape->height, stride = area.right - area.left;
+    const uint8_t* coverage = placed.shape->coverage.data();
+    for (int y = 0; y < height; ++y) {
+        size_t row = size_t(placed.y - area.top + y) * stride + (placed.x - area.left);
+        for (int x = 0; x < width; ++x, ++coverage) {
             if (*coverage) visit(row + x, *coverage);
         }
     }
@@ -44,7 +47,7 @@ void ForEachPixel(const PlacedShape& placed, const Area& area, Do&& visit) {
 std::vector<uint8_t> MaskOf(const std::vector<PlacedShape>& shapes, const Area& area, auto&& join) {
     std::vector<uint8_t> mask(size_t(area.right - area.left) * (area.bottom - area.top));
     for (auto& placed : shapes) {
-        int alpha = int(placed.color.a * 255 + 0.5f);
+        int alpha = Byte(placed.color.a);
         ForEachPixel(placed, area, [&](size_t i, int covered) { mask[i] = join(mask[i], covered * alpha / 255); });
     }
     return mask;
@@ -52,15 +55,20 @@ std::vector<uint8_t> MaskOf(const std::vector<PlacedShape>& shapes, const Area& 
 
 // Puts one colour under what the picture shows already.
 void PutBehind(Pixels& picture, const std::vector<uint8_t>& mask, Color color) {
-    const int under[] = {int(color.r * 255 + 0.5f), int(color.g * 255 + 0.5f), int(color.b * 255 + 0.5f)};
-    int opacity = int(color.a * 255 + 0.5f);
+    const uint8_t under[] = {Byte(color.r), Byte(color.g), Byte(color.b)};
+    int opacity = Byte(color.a);
     uint8_t* pixel = picture.rgba.data();
     for (size_t i = 0; i < mask.size(); ++i, pixel += 4) {
         int front = pixel[3];
         if (!mask[i] || front == 255) continue;
         int behind = mask[i] * opacity / 255 * (255 - front) / 255;
         int alpha = front + behind;
-        if (alpha == 0) continue;
+        if (behind == 0) continue;
+        if (front == 0) {
+            std::copy_n(under, 3, pixel);
+            pixel[3] = uint8_t(behind);
+            continue;
+        }
         for (int c = 0; c < 3; ++c) pixel[c] = uint8_t((pixel[c] * front + under[c] * behind + alpha / 2) / alpha);
         pixel[3] = uint8_t(alpha);
     }
@@ -69,8 +77,8 @@ void PutBehind(Pixels& picture, const std::vector<uint8_t>& mask, Color color) {
 void PutLetters(Pixels& picture, const std::vector<PlacedShape>& letters, const Area& area) {
     for (auto& placed : letters) {
         const Color& color = placed.color;
-        uint8_t rgb[] = {uint8_t(color.r * 255 + 0.5f), uint8_t(color.g * 255 + 0.5f), uint8_t(color.b * 255 + 0.5f)};
-        int alpha = int(color.a * 255 + 0.5f);
+        uint8_t rgb[] = {Byte(color.r), Byte(color.g), Byte(color.b)};
+        int alpha = Byte(color.a);
         ForEachPixel(placed, area, [&](size_t i, int covered) {
             uint8_t* pixel = &picture.rgba[i * 4];
             int front = covered * alpha / 255;
@@ -79,14 +87,6 @@ void PutLetters(Pixels& picture, const std::vector<PlacedShape>& letters, const 
             pixel[3] = uint8_t(front);
         });
     }
-}
-
-// A picture that stands upright at its own scale lands on whole pixels, which keeps the letters sharp.
-Affine OnWholePixels(Affine place, float width, float height) {
-    constexpr float nearly = 0.01f;
-    if (std::abs(place.b) > nearly || std::abs(place.c) > nearly) return place;
-    if (std::abs(place.a - width) > nearly * width || std::abs(place.d - height) > nearly * height) return place;
-    return {width, 0, 0, height, std::round(place.x), std::round(place.y)};
 }
 
 }  // namespace
@@ -121,7 +121,7 @@ void TextBlock::Draw(Renderer& renderer, const Affine& place, Color tint, float 
         float width = float(part.texture->Width()), height = float(part.texture->Height());
         Vec2 size = Vec2{width, height} / pixelsPerUnit, corner = part.corner / pixelsPerUnit;
         Affine quad = place * Affine{size.x, 0, 0, size.y, corner.x, corner.y};
-        renderer.Draw(*part.texture, {0, 0, width, height}, OnWholePixels(quad, width, height), tint);
+        renderer.Draw(*part.texture, {0, 0, width, height}, quad, tint);
     }
 }
 

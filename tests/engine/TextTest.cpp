@@ -195,3 +195,58 @@ TEST(TextTest, MissingFontIsNamed) {
         EXPECT_THAT(error.what(), testing::HasSubstr("NoSuchFont.ttf"));
     }
 }
+
+namespace {
+
+// What a text looks like on a black screen.
+Pixels Picture(std::string_view text, const TextStyle& style, const Affine& place = {}, float pixelsPerUnit = 1) {
+    auto renderer = Renderer::OpenHidden(200, 100);
+    renderer->Begin({0, 0, 0, 1});
+    TextBlock block(TestFont());
+    block.Set(text, style);
+    block.Draw(*renderer, place, {}, pixelsPerUnit);
+    renderer->End();
+    return renderer->Capture();
+}
+
+int Count(const Pixels& pixels, std::array<uint8_t, 3> rgb) {
+    int count = 0;
+    for (size_t i = 0; i < pixels.rgba.size(); i += 4) count += std::equal(rgb.begin(), rgb.end(), &pixels.rgba[i]);
+    return count;
+}
+
+}  // namespace
+
+TEST(TextTest, DrawsLettersOverOutlineOverShadow) {
+    TextStyle style{.letters = {.size = 40, .bold = true}, .outline = 3, .outlineColor = {1, 0, 0, 1}};
+    style.shadowColor = {0, 0, 1, 1};
+    style.shadowOffset = {0, -12};
+    Pixels picture = Picture("가 A 骨", style, {1, 0, 0, 1, 10, 30});
+    TextStyle lettersOnly{.letters = style.letters};
+    Pixels letters = Picture("가 A 骨", lettersOnly, {1, 0, 0, 1, 10, 30});
+    EXPECT_GT(Count(letters, {255, 255, 255}), 500);
+    EXPECT_EQ(Count(picture, {255, 255, 255}), Count(letters, {255, 255, 255}));
+    EXPECT_GT(Count(picture, {255, 0, 0}), 500);
+    EXPECT_GT(Count(picture, {0, 0, 255}), 100);
+
+    // Letters that are there only to keep their room leave no outline behind.
+    Pixels hidden = Picture("<color=#00000000>가</color>", style);
+    EXPECT_EQ(Count(hidden, {0, 0, 0}), hidden.width * hidden.height);
+}
+
+TEST(TextTest, StaysSharpAtTheScaleOfTheScreen) {
+    Pixels scaled = Picture("가A骨", {.letters = {.size = 20}}, {2, 0, 0, 2, 10, 20}, 2);
+    Pixels large = Picture("가A骨", {.letters = {.size = 40}}, {1, 0, 0, 1, 10, 20});
+    EXPECT_EQ(scaled.rgba, large.rgba);
+}
+
+TEST(TextTest, LongTextLooksTheSameWhereverItIsScrolled) {
+    std::string lines;
+    for (int i = 0; i < 200; ++i) lines += "가나다\n";
+    TextStyle style{.letters = {.size = 20}};  // 25 pixels a line
+    Pixels top = Picture(lines, style, {1, 0, 0, 1, 10, -1000});
+    EXPECT_GT(Count(top, {255, 255, 255}), 50);
+    for (int scrolled : {1025, 1500, 2000, 4000}) {
+        EXPECT_EQ(Picture(lines, style, {1, 0, 0, 1, 10, float(-scrolled)}).rgba, top.rgba) << scrolled;
+    }
+}
