@@ -6,33 +6,17 @@
 
 namespace {
 
-// Named colours are softer than pure ones, so that they read well on dark panels and on light ones.
-constexpr std::pair<std::string_view, uint32_t> namedColors[] = {
-    {"white", 0xFFFFFFFF},  {"black", 0x000000FF},  {"grey", 0x8C8C8CFF},      {"gray", 0x8C8C8CFF},
-    {"red", 0xFF4B42FF},    {"green", 0x4FE04AFF},  {"blue", 0x4C93FFFF},      {"yellow", 0xFFE23DFF},
-    {"orange", 0xFF9A2EFF}, {"purple", 0xB565FFFF}, {"lightblue", 0x9ADCFFFF},
-};
-
 template <class T>
-std::optional<T> ReadNumber(std::string_view text, auto... how) {
+std::optional<T> ReadNumber(std::string_view text) {
     T value{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, how...);
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error != std::errc{} || end != text.data() + text.size()) return {};
     return value;
 }
 
 std::optional<Color> ReadColor(std::string_view text) {
-    std::optional<uint32_t> rgba;
-    if (text.starts_with('#') && (text.size() == 7 || text.size() == 9)) {
-        rgba = ReadNumber<uint32_t>(text.substr(1), 16);
-        if (rgba && text.size() == 7) rgba = *rgba << 8 | 0xFF;
-    }
-    for (auto& [name, value] : namedColors) {
-        if (text == name) rgba = value;
-    }
-    if (!rgba) return {};
-    auto part = [&](int shift) { return float(*rgba >> shift & 0xFF) / 255; };
-    return Color{part(24), part(16), part(8), part(0)};
+    Color color;
+    return FromText(text, color) ? std::optional(color) : std::nullopt;
 }
 
 std::optional<float> ReadSize(std::string_view text, float base) {

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 struct Vec2 {
     float x = 0, y = 0;
@@ -86,3 +88,14 @@ struct Affine {
         return inverse;
     }
 };
+
+// ---- As texts ----
+
+// Numbers separated by blanks: "10 20".
+std::string ToText(const Vec2& value);
+bool FromText(std::string_view text, Vec2& value);
+std::string ToText(const Vec3& value);
+bool FromText(std::string_view text, Vec3& value);
+// "#RRGGBB", "#RRGGBBAA" or the name of a common colour.
+std::string ToText(const Color& value);
+bool FromText(std::string_view text, Color& value);

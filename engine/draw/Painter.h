@@ -1,0 +1,38 @@
+// What is drawn in a frame, and how. Whatever shows something, in the world or on a canvas, is a Drawable component;
+// whoever knows the order (a camera, a canvas) calls its Paint. So a unit made for the battle stands in a window too.
+#pragma once
+
+#include "engine/math/Math.h"
+
+class Renderer;
+struct Sprite;
+
+class Painter {
+public:
+    // `view` leads from the units of the world or the canvas to pixels of the screen.
+    Painter(Renderer& renderer, const Affine& view) : renderer(renderer), view(view) {}
+
+    Renderer& renderer;
+    const Affine view;
+    // Multiplies everything painted: a window fades as one.
+    float alpha = 1;
+
+    // How many pixels one unit takes.
+    float PixelsPerUnit() const;
+
+    // The sprite in its own size in the world, its pivot at the place: usually the object's WorldPlace().
+    void Draw(const Sprite& sprite, const Affine& place, Color tint = {}, float flash = 0) const;
+    // The sprite stretched over the area, which lies in the units of `place`.
+    void DrawOver(const Sprite& sprite, Rect area, const Affine& place, Color tint = {}, float flash = 0) const;
+    // One colour over the area.
+    void Fill(Rect area, const Affine& place, Color color) const;
+};
+
+// Implemented by components that show something. Only those that are active and enabled are painted.
+class Drawable {
+public:
+    virtual ~Drawable() = default;
+    virtual void Paint(Painter& painter) = 0;
+    // Whether it also paints what stands below its object, in an order of its own, as a unit does with its parts.
+    virtual bool PaintsAllBelow() const { return false; }
+};
