@@ -111,6 +111,7 @@ TEST_F(ContentBuilderTest, ShortensSeriesAndRepeatedWords) {
           "let dot SIZE COLOR = box SIZE fill COLOR\n"
           "every 4x4\n"
           "dot_{08..10} = dot 4x4 {red|red*50|#0000ff}\n"
+          "ring = box + box 2x2 cut\n"
           "finer slice 1 = box\n");
     Pixels green(8, 8);
     for (size_t i = 0; i < green.rgba.size(); i += 4) green.rgba[i + 1] = green.rgba[i + 3] = 255;
@@ -134,6 +135,7 @@ TEST_F(ContentBuilderTest, ShortensSeriesAndRepeatedWords) {
     EXPECT_EQ(colorOf("dot_08"), "255,0,0,255");
     EXPECT_EQ(colorOf("dot_09"), "128,0,0,255");
     EXPECT_EQ(colorOf("dot_10"), "0,0,255,255");
+    EXPECT_EQ(colorOf("ring"), "0,0,0,0");
     EXPECT_EQ(colorOf("finer"), "0,255,0,255") << "a PNG takes the place of the line";
     EXPECT_THAT(index, HasSubstr("\"left\":2,\"bottom\":2,\"right\":2,\"top\":2,\"pixelsPerUnit\":200"));
 }

@@ -52,7 +52,7 @@ struct Layer {
 
 class Painter {
 public:
-    Painter(int width, int height) : mWidth(width), mHeight(height), mPixels(size_t(width) * height) {}
+    Painter(int width, int height) : mWidth(width), mHeight(height), mPixels(size_t(width) * height, Color{0, 0, 0, 0}) {}
 
     void Draw(const Layer& layer);
     Pixels Finish() const;
