@@ -1,0 +1,34 @@
+// A sound that can be played, from the bytes of an OGG or WAV file. It is shared: whoever may still play it holds it.
+//
+// Short sounds are decoded at once, for many play together; long ones, which are music, stay packed and are decoded
+// while they play, so that loading them takes no time and little memory.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+// Reads one clip for one player. Frames are pairs of samples, left and right, 48,000 a second.
+class ClipReader {
+public:
+    static constexpr int kRate = 48'000;
+
+    virtual ~ClipReader() = default;
+    // Returns how many frames there were: fewer than asked for at the end only.
+    virtual int Read(float* frames, int count) = 0;
+    // Goes to this frame from the start of the clip.
+    virtual void Seek(std::int64_t frame) = 0;
+};
+
+class AudioClip {
+public:
+    // Throws on bytes that are no whole sound. The name is for that text.
+    static std::shared_ptr<const AudioClip> Decode(std::string bytes, const std::string& name);
+    virtual ~AudioClip() = default;
+
+    virtual std::int64_t Frames() const = 0;
+    double Seconds() const { return static_cast<double>(Frames()) / ClipReader::kRate; }
+
+    // A reader at the start. It may outlive the clip.
+    virtual std::unique_ptr<ClipReader> Open() const = 0;
+};
