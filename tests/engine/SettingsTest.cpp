@@ -93,9 +93,12 @@ TEST_F(SettingsTest, SurvivesBeingKilledWhileItSaves) {
         }
     };
     for (int round = 0; round < 8; round++) {
+        std::error_code none;
+        auto before = fs::last_write_time(file, none);
         pid_t child = fork();
         if (child == 0) saveForever();
-        usleep(20'000 + round * 3'700);
+        while (fs::last_write_time(file, none) == before) usleep(500);
+        usleep(round * 1'300);
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
 
