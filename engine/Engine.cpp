@@ -5,7 +5,9 @@
 #include <stdexcept>
 #include <thread>
 
+#include "engine/animate/Animator.h"
 #include "engine/device/Settings.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/net/Http.h"
 
@@ -21,6 +23,8 @@ Engine::Engine(Options given)
       http(std::make_unique<HttpClient>()) {
     running = this;
     world.OnPhase(Phase::Network, [this] { http->Poll(); });
+    world.OnPhase(Phase::Animation, Animator::StepAll);
+    world.OnPhase(Phase::Draw, [this] { Draw(); });
     world.OnPhase(Phase::Destruction, [this] { settings->Flush(); });
 }
 
@@ -29,6 +33,12 @@ Engine::~Engine() { running = nullptr; }
 Engine& Engine::I() {
     if (!running) throw std::logic_error("no engine runs");
     return *running;
+}
+
+void Engine::Draw() {
+    renderer->Begin({0, 0, 0, 1});
+    if (Camera* camera = Camera::Main()) camera->Draw(*renderer);
+    renderer->End();
 }
 
 void Engine::Step(double seconds) { world.Frame(seconds); }

@@ -331,8 +331,9 @@ struct TypeOf<std::optional<T>> {
     }
 };
 
+// Pictures and other assets are written as their paths; all other shared values as what they hold.
 template <class T>
-struct TypeOf<std::shared_ptr<T>> {
+requires(!TextValue<std::shared_ptr<T>>) struct TypeOf<std::shared_ptr<T>> {
     static constexpr Type Describe() {
         using Holder = std::shared_ptr<T>;
         Type type = TypeWithCopy<Holder>(Type::Kind::Holder);

@@ -1,0 +1,19 @@
+// A layer of the world by its name. Layers are drawn one after the other, whatever stands in them; the game names them
+// once, when it starts.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct SortingLayer {
+    int number = 0;  // from back to front
+
+    bool operator==(const SortingLayer&) const = default;
+
+    // All layers from back to front. Objects stand in the first one unless told otherwise.
+    static void Name(std::vector<std::string> names);
+};
+
+std::string ToText(const SortingLayer& layer);
+bool FromText(std::string_view name, SortingLayer& layer);

@@ -1,0 +1,9 @@
+#include "engine/draw/SpriteRenderer.h"
+
+void SpriteRenderer::Paint(Painter& painter) {
+    if (!sprite) return;
+    Affine place = Host().WorldPlace();
+    if (flipX) place.a = -place.a, place.b = -place.b;
+    if (flipY) place.c = -place.c, place.d = -place.d;
+    painter.Draw(*sprite, place, color, flash);
+}

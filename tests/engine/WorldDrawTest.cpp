@@ -1,0 +1,123 @@
+#include <gtest/gtest.h>
+
+#include "engine/Engine.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/ui/RectTransform.h"
+
+// A screen of 80 x 40 pixels, ten to a unit.
+struct WorldDrawTest : testing::Test {
+    Engine engine{{.window = false, .width = 80, .height = 40}};
+    Camera& camera = Object::New("Camera").Add<Camera>();
+
+    WorldDrawTest() { camera.size = 2; }
+
+    // A square of one unit that stands on its lower edge.
+    SpriteRenderer& AddSquare(Object& object, Color color) {
+        Pixels white(2, 2);
+        std::fill(white.rgba.begin(), white.rgba.end(), uint8_t(255));
+        auto sprite = std::make_shared<Sprite>();
+        sprite->texture = engine.renderer->CreateTexture(white);
+        sprite->source = {0, 0, 2, 2};
+        sprite->pivot = {0.5f, 0};
+        sprite->pixelsPerUnit = 2;
+        auto& renderer = object.Add<SpriteRenderer>();
+        renderer.sprite = sprite;
+        renderer.color = color;
+        return renderer;
+    }
+    SpriteRenderer& AddSquare(Object* parent, Vec2 position, Color color) {
+        Object& object = Object::New("Square", parent);
+        object.SetPosition(position);
+        return AddSquare(object, color);
+    }
+    // "r", "g", "b", "w" or "." for black at a point of the world.
+    char At(Vec2 point) {
+        engine.renderer->Begin({0, 0, 0, 1});
+        camera.Draw(*engine.renderer);
+        engine.renderer->End();
+        Pixels shown = engine.renderer->Capture();
+        Vec2 pixel = camera.WorldToScreen(point);
+        const uint8_t* color = shown.At(int(pixel.x), shown.height - 1 - int(pixel.y));
+        bool r = color[0] > 200, g = color[1] > 200, b = color[2] > 200;
+        return r && g && b ? 'w' : r ? 'r' : g ? 'g' : b ? 'b' : '.';
+    }
+    static constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
+};
+
+TEST_F(WorldDrawTest, SortsByLayerThenFeetThenOrder) {
+    // The lower one's parts stand before the higher one's, whatever their orders and the sequence of their making.
+    Object& near = Object::New("Near");
+    near.SetPosition({0, -0.5f});
+    near.Add<SortingGroup>();
+    auto& body = AddSquare(&near, {0, 0}, red);
+    auto& weapon = AddSquare(&near, {0, 0.3f}, green);
+    weapon.order = -1;
+    Object& far = Object::New("Far");
+    far.Add<SortingGroup>();
+    auto& other = AddSquare(&far, {0, 0}, blue);
+    other.order = 7;
+    EXPECT_EQ(At({0, 0.2f}), 'r');
+    EXPECT_EQ(At({0, 0.6f}), 'g');
+    EXPECT_EQ(At({0, 0.9f}), 'b');
+    body.order = -2;
+    EXPECT_EQ(At({0, 0.2f}), 'g');
+    near.SetPosition({0, 0.1f});
+    EXPECT_EQ(At({0, 0.6f}), 'b');
+    body.layer.number = 1;
+    EXPECT_EQ(At({0, 0.6f}), 'r');
+
+    // Ground lies below all, though its feet are lower.
+    auto& ground = AddSquare(nullptr, {0, -1}, green);
+    ground.Host().SetScale({4, 4, 1});
+    EXPECT_EQ(At({0, 0.6f}), 'r');
+    EXPECT_EQ(At({0, 0.05f}), 'g');
+    ground.order = -10;
+    EXPECT_EQ(At({0, 0.05f}), 'b');
+    EXPECT_EQ(At({1, 0.2f}), 'g');
+    ground.SetEnabled(false);
+    EXPECT_EQ(At({1, 0.2f}), '.');
+}
+
+TEST_F(WorldDrawTest, MirrorsFlashesAndLeavesScreensAlone) {
+    Object& unit = Object::New("Unit");
+    auto& square = AddSquare(&unit, {1, 0}, red);
+    EXPECT_EQ(At({1, 0.5f}), 'r');
+    unit.SetAngles({0, 180, 0});
+    EXPECT_EQ(At({1, 0.5f}), '.');
+    EXPECT_EQ(At({-1, 0.5f}), 'r');
+    square.flash = 1;
+    EXPECT_EQ(At({-1, 0.5f}), 'w');
+    square.flipY = true;
+    EXPECT_EQ(At({-1, -0.5f}), 'w');
+    unit.Add<RectTransform>();
+    EXPECT_EQ(At({-1, -0.5f}), '.');
+    // Its canvas paints it there, as one.
+    unit.Add<SortingGroup>();
+    engine.renderer->Begin({0, 0, 0, 1});
+    Painter painter(*engine.renderer, {10, 0, 0, 10, 40, 20});
+    unit.Get<SortingGroup>()->Paint(painter);
+    Pixels shown = engine.renderer->Capture();
+    EXPECT_EQ(shown.At(30, 25)[0], 255);
+}
+
+TEST_F(WorldDrawTest, CameraKnowsWhereThingsAre) {
+    camera.Host().SetPosition({10, 5});
+    EXPECT_EQ(camera.WorldToScreen({10, 5}), Vec2(40, 20));
+    EXPECT_EQ(camera.WorldToScreen({14, 7}), Vec2(80, 40));
+    EXPECT_EQ(camera.ScreenToWorld({0, 0}), Vec2(6, 3));
+    EXPECT_EQ(camera.Sight(), (Rect{6, 3, 8, 4}));
+    EXPECT_TRUE(camera.Sees({5, 4, 1.1f, 1}));
+    EXPECT_FALSE(camera.Sees({4, 4, 1.9f, 1}));
+    // With bars left and right.
+    camera.viewport = {0.25f, 0, 0.5f, 1};
+    camera.background = blue;
+    EXPECT_EQ(camera.Sight(), (Rect{8, 3, 4, 4}));
+    EXPECT_EQ(camera.WorldToScreen({8, 3}), Vec2(20, 0));
+    EXPECT_EQ(At({8.1f, 5}), 'b');
+    EXPECT_EQ(At({7.9f, 5}), '.');
+    EXPECT_EQ(Camera::Main(), &camera);
+    camera.SetActive(false);
+    EXPECT_EQ(Camera::Main(), nullptr);
+}
