@@ -10,6 +10,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/net/Http.h"
+#include "engine/ui/Canvas.h"
 
 namespace {
 Engine* running = nullptr;
@@ -24,6 +25,7 @@ Engine::Engine(Options given)
     running = this;
     world.OnPhase(Phase::Network, [this] { http->Poll(); });
     world.OnPhase(Phase::Animation, Animator::StepAll);
+    world.OnPhase(Phase::Layout, [this] { Canvas::ArrangeAll(renderer->Size()); });
     world.OnPhase(Phase::Draw, [this] { Draw(); });
     world.OnPhase(Phase::Destruction, [this] { settings->Flush(); });
 }
@@ -38,6 +40,7 @@ Engine& Engine::I() {
 void Engine::Draw() {
     renderer->Begin({0, 0, 0, 1});
     if (Camera* camera = Camera::Main()) camera->Draw(*renderer);
+    Canvas::PaintAll(*renderer);
     renderer->End();
 }
 

@@ -20,12 +20,33 @@ void Painter::Draw(const Sprite& sprite, const Affine& place, Color tint, float 
 }
 
 void Painter::DrawOver(const Sprite& sprite, Rect area, const Affine& place, Color tint, float flash) const {
+    DrawPart(sprite, sprite.source, area, place, tint, flash);
+}
+
+void Painter::DrawPart(const Sprite& sprite, Rect source, Rect area, const Affine& place, Color tint,
+                       float flash) const {
     tint.a *= alpha;
     if (tint.a <= 0 || !sprite.texture) return;
-    renderer.Draw(*sprite.texture, sprite.source, view * place * Over(area), tint, flash);
+    renderer.Draw(*sprite.texture, source, view * place * Over(area), tint, flash);
 }
 
 void Painter::Fill(Rect area, const Affine& place, Color color) const {
     color.a *= alpha;
     if (color.a > 0) renderer.Fill(view * place * Over(area), color);
+}
+
+void Painter::PushClip(Rect area, const Affine& place) const {
+    Affine toScreen = view * place;
+    Vec2 corners[] = {toScreen * Vec2{area.x, area.y}, toScreen * Vec2{area.x + area.w, area.y},
+                      toScreen * Vec2{area.x, area.y + area.h}, toScreen * Vec2{area.x + area.w, area.y + area.h}};
+    Vec2 low = corners[0], high = corners[0];
+    for (Vec2 corner : corners) {
+        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+    }
+    renderer.PushClip({low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
+void Painter::PopClip() const {
+    renderer.PopClip();
 }

@@ -24,8 +24,15 @@ public:
     void Draw(const Sprite& sprite, const Affine& place, Color tint = {}, float flash = 0) const;
     // The sprite stretched over the area, which lies in the units of `place`.
     void DrawOver(const Sprite& sprite, Rect area, const Affine& place, Color tint = {}, float flash = 0) const;
+    // The same with a part of the picture, in pixels of its texture.
+    void DrawPart(const Sprite& sprite, Rect source, Rect area, const Affine& place, Color tint = {},
+                  float flash = 0) const;
     // One colour over the area.
     void Fill(Rect area, const Affine& place, Color color) const;
+
+    // Until the matching PopClip, only what lies in the area shows.
+    void PushClip(Rect area, const Affine& place) const;
+    void PopClip() const;
 };
 
 // Implemented by components that show something. Only those that are active and enabled are painted.

@@ -28,6 +28,7 @@ Component& Object::Add(const ComponentClass& type) {
     mComponents.emplace_back(type.create());
     Component& added = *mComponents.back();
     added.mHost = this;
+    TreeChanged();
     added.Create();
     added.Show();
     return added;
@@ -39,6 +40,13 @@ bool Object::Call(std::string_view action, std::string_view argument) {
     bool called = false;
     for (auto& target : targets) called |= target && target->Call(action, argument);
     return called;
+}
+
+bool Object::CallAbove(std::string_view action, std::string_view argument) {
+    for (Object* object = this; object; object = object->mParent) {
+        if (object->Call(action, argument)) return true;
+    }
+    return false;
 }
 
 // ---- The tree ----
@@ -75,6 +83,7 @@ void Object::SetSiblingIndex(int index) {
     if (!mParent && !mScene) return;
     auto& siblings = Siblings();
     int from = SiblingIndex(), last = int(siblings.size()) - 1;
+    TreeChanged();
     int to = index < 0 || index > last ? last : index;
     auto at = [&](int i) { return siblings.begin() + i; };
     if (from < to) std::rotate(at(from), at(from + 1), at(to + 1));
@@ -91,6 +100,7 @@ std::unique_ptr<Object> Object::Detach() {
     auto self = siblings.begin() + SiblingIndex();
     auto owned = std::move(*self);
     siblings.erase(self);
+    TreeChanged();
     mParent = nullptr;
     return owned;
 }
@@ -99,6 +109,7 @@ void Object::Attach(std::unique_ptr<Object> self, Object* parent, Scene* scene) 
     mParent = parent;
     SetScene(scene);
     Siblings().push_back(std::move(self));
+    TreeChanged();
     PlaceChanged();
     Settle();
 }
@@ -205,6 +216,7 @@ Object& Object::Clone(Object* parent) const {
 void Object::SetActive(bool active) {
     if (mActiveSelf == active) return;
     mActiveSelf = active;
+    TreeChanged();
     Settle();
 }
 

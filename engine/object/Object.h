@@ -64,6 +64,8 @@ public:
 
     // Calls the action of this name on every component that has it; false when none has.
     bool Call(std::string_view action, std::string_view argument = {});
+    // The same on the nearest object, from here upwards, that has a component with the action.
+    bool CallAbove(std::string_view action, std::string_view argument = {});
 
     // ---- The tree ----
 
@@ -79,6 +81,10 @@ public:
     void SetSiblingIndex(int index);
     // Drawn above its siblings.
     void SetAsLastSibling() { SetSiblingIndex(-1); }
+
+    // Counts up whenever something at or below it came, went, changed its order, was switched on or off or got a
+    // component, so that whoever keeps a list of what stands there knows when to make it anew.
+    uint32_t TreeVersion() const { return mTreeVersion; }
 
     // "Scene/Parent/Name".
     std::string Path() const;
@@ -141,6 +147,9 @@ private:
     void Rouse(bool active, std::vector<Ref<Component>>& changed);
     void Bury();
     void PlaceChanged();
+    void TreeChanged() {
+        for (Object* object = this; object; object = object->mParent) ++object->mTreeVersion;
+    }
     static Affine LocalPlace(Vec3 position, Vec3 angles, Vec3 scale);
 
     Scene* mScene = nullptr;
@@ -149,6 +158,7 @@ private:
     std::vector<std::unique_ptr<Component>> mComponents;
     bool mActiveSelf = true;
     bool mActive = false;
+    uint32_t mTreeVersion = 0;
 
     Vec3 mPosition, mAngles, mScale{1, 1, 1};
     mutable Affine mWorldPlace;

@@ -1,10 +1,10 @@
 // How touches and the mouse reach the elements of a screen. A press goes to the uppermost element under the pointer that
-// can be hit, and from there to the nearest component at or above it that takes presses. Whoever took the press gets the
-// moves and the release. A scrolling list takes the pointer over once it moved further than a tap allows: the button
-// below then hears OnPointerCancel instead of a release.
+// can be hit, and from there to the nearest object at or above it with components that take presses. Those get the moves
+// and the release too. A scrolling list takes the pointer over once it moved further than a tap allows: the button below
+// then hears OnPointerCancel instead of a release.
 #pragma once
 
-#include "engine/math/Math.h"
+#include "engine/object/Object.h"
 
 struct PointerEvent {
     int id = 0;     // 0 is the mouse or the first finger
@@ -12,19 +12,30 @@ struct PointerEvent {
     Vec2 pressedAt;
     Vec2 moved;  // since the last event
     float wheel = 0;
+
+    // The same in the world of the canvas that was pressed, where WorldPosition tells the places of its elements.
+    Vec2 point, movedPoint;
+
+    // The point as the object sees it, from its own place.
+    Vec2 On(const Object& object) const { return object.WorldPlace().Inverse() * point; }
 };
 
 // Implemented by components that take presses.
 class PointerTarget {
 public:
     virtual ~PointerTarget() = default;
+    // Whether it takes them just now; otherwise they go on to what lies above.
+    virtual bool TakesPresses() const { return true; }
+
     virtual void OnPointerDown(const PointerEvent&) {}
     virtual void OnPointerMove(const PointerEvent&) {}
     virtual void OnPointerUp(const PointerEvent&) {}
     virtual void OnPointerCancel(const PointerEvent&) {}
-    // The release of a press that stayed where it was.
+    // A release over the same element, unless a drag took the pointer over. Comes after OnPointerUp.
     virtual void OnPointerClick(const PointerEvent&) {}
 
+    // A press began at it or at something inside it.
+    virtual void OnPressInside(const PointerEvent&) {}
     // Whether it takes drags over from what lies inside it, and what then happens.
     virtual bool TakesDrag(const PointerEvent&) { return false; }
     virtual void OnBeginDrag(const PointerEvent&) {}

@@ -37,7 +37,7 @@ std::string ToText(const Edges& edges);
 bool FromText(std::string_view text, Edges& edges);
 
 class RectTransform final : public Component {
-    COMPONENT(RectTransform, anchor, position, width, height, margin, grow, outsideLayout)
+    COMPONENT(RectTransform, anchor, position, width, height, margin, grow, outsideLayout, placed)
 
 public:
     static constexpr float automatic = -1;
@@ -52,6 +52,9 @@ public:
     // A row, column or grid leaves it where its anchor holds it.
     bool outsideLayout = false;
 
+    // The object's position as the last layout set it; what differs from it was moved since. Clones need it too.
+    Vec2 placed;
+
     void SetSize(Vec2 size) { width = size.x, height = size.y; }
 
     // The rectangle around the object's place, as the last layout made it; units of the canvas.
@@ -61,5 +64,4 @@ public:
 private:
     friend class UiLayout;
     Vec2 mSize;
-    Vec3 mPlace;  // the object's position as the layout set it
 };

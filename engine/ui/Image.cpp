@@ -1,0 +1,140 @@
+#include "engine/ui/Image.h"
+
+#include <numbers>
+
+#include "engine/Common.h"
+
+namespace {
+
+// A frame in an image that is smaller than its edges draws them smaller.
+void FitEdges(float& low, float& high, float room) {
+    if (low + high <= room) return;
+    float scale = room / (low + high);
+    low *= scale, high *= scale;
+}
+
+}  // namespace
+
+Vec2 Image::OwnSize() const {
+    return Vec2{sprite->source.w, sprite->source.h} * (100 / sprite->pixelsPerUnit);
+}
+
+bool Image::IsFrame() const {
+    return sprite && std::any_of(std::begin(sprite->border), std::end(sprite->border), [](float b) { return b > 0; });
+}
+
+float Image::ContentWidth() {
+    if (!sprite || tiled || IsFrame()) return -1;
+    Vec2 own = OwnSize();
+    float height = Element().height;
+    return height >= 0 ? height * own.x / own.y : own.x;
+}
+
+float Image::ContentHeight(float width) {
+    if (!sprite || tiled || IsFrame()) return -1;
+    Vec2 own = OwnSize();
+    return width * own.y / own.x;
+}
+
+Rect Image::PaintedArea() const {
+    Rect area = Element().Area();
+    if (!keepShape || !sprite) return area;
+    Vec2 own = OwnSize();
+    Vec2 size = own * std::min(area.w / own.x, area.h / own.y);
+    return {area.x + (area.w - size.x) / 2, area.y + (area.h - size.y) / 2, size.x, size.y};
+}
+
+void Image::Paint(Painter& painter) {
+    if (color.a <= 0) return;
+    Rect area = PaintedArea();
+    float shown = std::clamp(amount, 0.f, 1.f);
+    if (fill == FillFrom::none || shown == 1) return PaintWhole(painter, area);
+    if (shown == 0) return;
+    if (fill == FillFrom::clockwise || fill == FillFrom::counterclockwise) return PaintRound(painter, area);
+    Rect part = area;
+    if (fill == FillFrom::left || fill == FillFrom::right) part.w *= shown;
+    if (fill == FillFrom::bottom || fill == FillFrom::top) part.h *= shown;
+    if (fill == FillFrom::right) part.x += area.w - part.w;
+    if (fill == FillFrom::top) part.y += area.h - part.h;
+    painter.PushClip(part, Host().WorldPlace());
+    PaintWhole(painter, area);
+    painter.PopClip();
+}
+
+void Image::PaintWhole(const Painter& painter, Rect area) const {
+    if (!sprite) return painter.Fill(area, Host().WorldPlace(), color);
+    if (tiled) return PaintTiles(painter, area);
+    if (IsFrame()) return PaintFrame(painter, area);
+    painter.DrawOver(*sprite, area, Host().WorldPlace(), color, flash);
+}
+
+void Image::PaintFrame(const Painter& painter, Rect area) const {
+    const Rect& source = sprite->source;
+    const auto& [left, bottom, right, top] = sprite->border;
+    float unit = 100 / sprite->pixelsPerUnit;
+    float low[] = {left * unit, bottom * unit}, high[] = {right * unit, top * unit};
+    FitEdges(low[0], high[0], area.w);
+    FitEdges(low[1], high[1], area.h);
+    // Of the picture from its upper left corner, of the area from its lower left one.
+    const float u[] = {source.x, source.x + left, source.x + source.w - right, source.x + source.w};
+    const float v[] = {source.y + source.h, source.y + source.h - bottom, source.y + top, source.y};
+    const float x[] = {area.x, area.x + low[0], area.x + area.w - high[0], area.x + area.w};
+    const float y[] = {area.y, area.y + low[1], area.y + area.h - high[1], area.y + area.h};
+    for (int row = 0; row < 3; ++row) {
+        for (int column = 0; column < 3; ++column) {
+            Rect from{u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]};
+            Rect to{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+            if (from.w <= 0 || from.h <= 0 || to.w <= 0 || to.h <= 0) continue;
+            painter.DrawPart(*sprite, from, to, Host().WorldPlace(), color, flash);
+        }
+    }
+}
+
+void Image::PaintTiles(const Painter& painter, Rect area) const {
+    Vec2 tile = OwnSize();
+    // Tiles too small to tell apart would only cost time.
+    tile = {std::max(tile.x, 1.f), std::max(tile.y, 1.f)};
+    for (float y = 0; y < area.h; y += tile.y) {
+        for (float x = 0; x < area.w; x += tile.x) {
+            Vec2 part{std::min(1.f, (area.w - x) / tile.x), std::min(1.f, (area.h - y) / tile.y)};
+            Rect from = sprite->source;
+            from.y += from.h * (1 - part.y);
+            from.w *= part.x, from.h *= part.y;
+            Rect to{area.x + x, area.y + y, tile.x * part.x, tile.y * part.y};
+            painter.DrawPart(*sprite, from, to, Host().WorldPlace(), color, flash);
+        }
+    }
+}
+
+// A pie, put together from thin stripes: the renderer knows only rectangles.
+void Image::PaintRound(const Painter& painter, Rect area) const {
+    constexpr float pi = std::numbers::pi_v<float>;
+    float angle = std::clamp(amount, 0.f, 1.f) * 2 * pi, slope = std::tan(angle);
+    float stripe = std::max(1.f / painter.PixelsPerUnit(), area.h / 200);
+    Vec2 half{area.w / 2, area.h / 2};
+    auto paint = [&](float fromX, float toX, float y, float height) {
+        fromX = std::clamp(fromX, -half.x, half.x), toX = std::clamp(toX, -half.x, half.x);
+        if (fill == FillFrom::counterclockwise) {
+            float mirrored = -toX;
+            toX = -fromX;
+            fromX = mirrored;
+        }
+        if (toX <= fromX) return;
+        Rect to{area.x + half.x + fromX, area.y + half.y + y, toX - fromX, height};
+        if (!sprite) return painter.Fill(to, Host().WorldPlace(), color);
+        Vec2 scale{sprite->source.w / area.w, sprite->source.h / area.h};
+        Rect from{sprite->source.x + (half.x + fromX) * scale.x, sprite->source.y + (half.y - y - height) * scale.y,
+                  to.w * scale.x, to.h * scale.y};
+        painter.DrawPart(*sprite, from, to, Host().WorldPlace(), color, flash);
+    };
+    for (float y = -half.y; y < half.y; y += stripe) {
+        float height = std::min(stripe, half.y - y), middle = y + height / 2;
+        float edge = middle * slope;  // where the ray of the angle crosses the stripe
+        if (middle > 0) {
+            paint(0, angle < pi / 2 ? edge : half.x, y, height);
+            if (angle > pi * 3 / 2) paint(-half.x, edge, y, height);
+        } else if (angle > pi / 2) {
+            paint(angle < pi * 3 / 2 ? edge : -half.x, half.x, y, height);
+        }
+    }
+}

@@ -1,0 +1,77 @@
+// The elements of one canvas in drawing order, and the layout that places them. Widths come first, from the innermost
+// elements out and back in, then heights in the same way, because the height of a text depends on its width. It runs in
+// every frame over one flat list and touches only what changed, so that code sets fields and never asks for a layout.
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/LayoutGroup.h"
+
+class Drawable;
+class Graphic;
+class Painter;
+
+// Fades, locks or lets presses through all that stands below its object.
+class CanvasGroup : public Component {
+    COMPONENT(CanvasGroup, alpha, interactable, hittable)
+
+public:
+    float alpha = 1;
+    bool interactable = true;
+    bool hittable = true;
+};
+
+// Only what lies inside the rectangle of its element shows, and takes presses.
+class Mask : public Component {
+    COMPONENT(Mask)
+};
+
+class UiLayout {
+public:
+    // Places all that stands below the root, which has this size.
+    void Arrange(Object& root, Vec2 size);
+    // Paints it as the last Arrange placed it.
+    void Paint(Object& root, Painter& painter);
+    // The uppermost element under a point of the canvas that takes presses, or null.
+    Graphic* Hit(Object& root, Vec2 point);
+
+private:
+    struct Element {
+        Object* object;
+        RectTransform* rect = nullptr;  // null for what isn't made for screens, as the parts of a unit
+        LayoutGroup* group = nullptr;
+        Graphic* content = nullptr;
+        CanvasGroup* fade = nullptr;
+        Mask* mask = nullptr;
+        uint32_t parent = 0;
+        uint32_t end = 0;                   // behind the last element below it
+        uint32_t firstPart = 0, parts = 0;  // what it shows
+        bool grouped = false;
+        // By axis, y from the bottom.
+        float wanted[2] = {-1, -1};
+        float size[2] = {0, 0};
+        float place[2] = {0, 0};  // from the parent's pivot to its own
+    };
+    struct Part {
+        Component* component;
+        Drawable* drawable;
+        Graphic* graphic;  // null for sprites of the world
+    };
+
+    void Collect(Object& root);
+    void Add(Object& object, uint32_t parent);
+    float Wanted(uint32_t index, int axis);
+    void PlaceByAnchor(Element& element, int axis);
+    void GatherItems(uint32_t index, int axis);
+    void PlaceChildren(uint32_t index, int axis);
+    void Apply(Element& element);
+    bool Reaches(const Element& element, Vec2 point) const;
+
+    std::vector<Element> mElements;
+    std::vector<Part> mParts;
+    Object* mRoot = nullptr;
+    uint32_t mVersion = 0;
+
+    std::vector<LayoutGroup::Item> mItems;
+    std::vector<uint32_t> mItemElements;
+};
