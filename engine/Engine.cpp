@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/animate/Animator.h"
+#include "engine/asset/Assets.h"
 #include "engine/device/Settings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
@@ -21,8 +22,11 @@ Engine::Engine(Options given)
       settings(std::make_unique<Settings>(options.data.empty() ? std::filesystem::path() : options.data / "settings.json")),
       renderer(options.window ? Renderer::OpenWindow(options.title, options.width, options.height)
                               : Renderer::OpenHidden(options.width, options.height)),
+      assets(std::make_unique<Assets>(renderer.get())),
       http(std::make_unique<HttpClient>()) {
     running = this;
+    if (!options.content.empty()) assets->OpenBuiltin(options.content / "builtin.bundle");
+    world.sceneSource = [this](const std::string& name) { return assets->ReadScene(name); };
     world.OnPhase(Phase::Network, [this] { http->Poll(); });
     world.OnPhase(Phase::Animation, Animator::StepAll);
     world.OnPhase(Phase::Layout, [this] { Canvas::ArrangeAll(renderer->Size()); });

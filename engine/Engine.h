@@ -8,6 +8,7 @@
 
 #include "engine/object/World.h"
 
+class Assets;
 class HttpClient;
 class Renderer;
 class Settings;
@@ -44,6 +45,7 @@ public:
     World world;
     const std::unique_ptr<Settings> settings;
     const std::unique_ptr<Renderer> renderer;
+    const std::unique_ptr<Assets> assets;
     const std::unique_ptr<HttpClient> http;
 
 private:

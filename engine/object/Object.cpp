@@ -160,6 +160,9 @@ void EachReference(const Type& type, void* value, const std::function<void(const
                 type.eachPair(
                     value, [](void*) {}, deeper);
             return;
+        case Type::Kind::Holder:
+            if (type.element->kind == Type::Kind::Reference && type.held(value)) type.hold(value, deeper);
+            return;
         default:
             return;
     }

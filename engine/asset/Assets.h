@@ -1,0 +1,111 @@
+// Everything that the game shows, by its path: from the archive that ships with the program and from the bundles that
+// the game has opened. Which bundles there are, and how long each stays open, is the game's business.
+//
+// What is missing or damaged is one line in the log, once; the asset is null then and the game goes on.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+
+#include "engine/asset/Bundle.h"
+#include "engine/asset/SpriteAtlas.h"
+#include "engine/observe/Event.h"
+
+class Renderer;
+class Theme;
+
+class Assets {
+public:
+    // Without a renderer pictures have their sizes but no textures.
+    explicit Assets(Renderer* renderer = nullptr);
+    ~Assets();
+    static Assets& I();
+
+    // ---- Packs ----
+
+    // Opens the archive that ships with the program.
+    void OpenBuiltin(const std::filesystem::path& file);
+    void OpenBuiltin(std::shared_ptr<const BundleFiles> files);
+    Bundle& Builtin() const { return *mBuiltin; }
+
+    // Opens a bundle; it closes when nobody holds it any more. Null when the file is missing or damaged.
+    std::shared_ptr<Bundle> Open(const std::filesystem::path& file);
+    std::shared_ptr<Bundle> Open(const std::string& name, std::shared_ptr<const BundleFiles> files);
+
+    // The bundle in which the asset of this path lies: its folder in lower case, "_" for "/".
+    static std::string BundleNameOf(const std::string& path);
+
+    // ---- Assets by path ----
+
+    // The asset of this path in the built-in archive or in an open bundle. A name without folder also means a neighbour
+    // of the template that is being read. Null when it is in none of them.
+    template <class T>
+    std::shared_ptr<const T> Find(const std::string& path) {
+        if constexpr (std::is_same_v<T, Sprite>) {
+            return FindSprite(path);
+        } else {
+            std::string name;
+            Bundle* bundle = Holding(
+                path, name, [](Bundle& candidate, const std::string& asset) { return candidate.Has<T>(asset); });
+            return bundle ? bundle->Load<T>(name) : nullptr;
+        }
+    }
+
+    // Asks for the pictures of a folder ("01_Contents_Global_Icons") whose bundle isn't open.
+    Event<std::shared_ptr<const SpriteAtlas>(const std::string& atlas)> atlasRequested;
+
+    // A new copy of the scene of this name, for World::sceneSource; null when no open pack has it.
+    std::unique_ptr<Object> ReadScene(const std::string& name);
+
+    // How the elements of templates look.
+    const Theme& GetTheme() const { return *mTheme; }
+
+    // ---- Faults ----
+
+    // Tells of something that the content's authors have to put right, each time only once.
+    void Report(const std::string& line);
+    // Takes the lines in place of the log.
+    std::function<void(const std::string& line)> reporter;
+
+    // A text names an asset that isn't there.
+    void ReportMissing(std::string_view path);
+
+    // The file that is being read now: what it names may be its neighbour, and what is missing is told with its place.
+    class Reading {
+    public:
+        Reading(Bundle* bundle, std::function<std::string()> place)
+            : bundle(bundle), place(std::move(place)), before(std::exchange(I().mReading, this)) {}
+        ~Reading() { I().mReading = before; }
+        Reading(const Reading&) = delete;
+        static Bundle* CurrentBundle() { return I().mReading ? I().mReading->bundle : nullptr; }
+
+        Bundle* const bundle;
+        const std::function<std::string()> place;
+
+    private:
+        Reading* const before;
+    };
+
+    Renderer* const renderer;
+
+private:
+    using Knows = bool (*)(Bundle& bundle, const std::string& asset);
+
+    Bundle* Holding(const std::string& path, std::string& name, Knows knows);
+    SpritePtr FindSprite(const std::string& path);
+
+    std::shared_ptr<Bundle> mBuiltin;
+    std::unique_ptr<Theme> mTheme;
+    std::map<std::string, std::weak_ptr<Bundle>> mOpen;
+    Reading* mReading = nullptr;
+    std::set<std::string> mReported;
+};
+
+// Templates in templates are written as their paths.
+using TemplatePtr = std::shared_ptr<const Object>;
+std::string ToText(const TemplatePtr& object);
+bool FromText(std::string_view path, TemplatePtr& object);

@@ -1,0 +1,50 @@
+// The XML files of the engine while they are read: elements with their attributes, and where each one stands.
+#pragma once
+
+#include <pugixml.hpp>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A file that was read. Messages about it name its line.
+class Markup {
+public:
+    // Throws std::runtime_error when the text isn't XML.
+    Markup(std::string place, std::string text);
+
+    pugi::xml_node Root() const { return mDocument.document_element(); }
+    // "01_contents_ui_mail_res_bundle/MailPopup.xml:12", the line of the element or of its attribute.
+    std::string Place(pugi::xml_node element, std::string_view attribute = {}) const;
+
+private:
+    std::string mPlace, mText;
+    pugi::xml_document mDocument;
+};
+
+// What is said of an element, by itself and by its styles.
+struct Attribute {
+    std::string_view name;
+    std::string value;
+    const Markup* file;
+    pugi::xml_node element;
+
+    std::string Place() const { return file->Place(element, name); }
+};
+
+class Attributes {
+public:
+    // Takes the place of an attribute of the same name; further components (`with`) add up.
+    void Set(Attribute attribute);
+    void Add(const Attributes& others);
+    // Null when it isn't there.
+    const std::string* Find(std::string_view name) const;
+
+    auto begin() const { return mAll.begin(); }
+    auto end() const { return mAll.end(); }
+
+private:
+    std::vector<Attribute> mAll;
+};
+
+// The words of a text, which blanks separate.
+std::vector<std::string_view> WordsOf(std::string_view text);

@@ -1,0 +1,52 @@
+// The pictures of a bundle, packed into a few large ones. A page is read when the first of its pictures is asked for.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/asset/Bundle.h"
+#include "engine/draw/Sprite.h"
+
+class SpriteAtlas {
+public:
+    // Reads the index, as the content builder writes it; throws std::runtime_error.
+    explicit SpriteAtlas(const AssetFile& index);
+
+    // The picture of this asset path, or null. The atlas of a folder knows the last part of the path, the built-in one
+    // the whole path.
+    SpritePtr Find(const std::string& path) const;
+
+    // How the index describes a picture: its place on the page and its edges in pixels.
+    struct Entry {
+        int page = 0;
+        float x = 0, y = 0, w = 0, h = 0;
+        float pivotX = 0.5f, pivotY = 0.5f;
+        float left = 0, bottom = 0, right = 0, top = 0;
+        float pixelsPerUnit = 100;
+        RECORD(Entry, page, x, y, w, h, pivotX, pivotY, left, bottom, right, top, pixelsPerUnit)
+    };
+
+private:
+    struct Page {
+        std::string file;
+        std::shared_ptr<Texture> texture;
+        bool read = false;
+    };
+    std::shared_ptr<Texture> TextureOf(Page& page) const;
+
+    std::shared_ptr<const BundleFiles> mFiles;
+    std::map<std::string, Entry> mEntries;
+    mutable std::vector<Page> mPages;
+    mutable std::map<std::string, SpritePtr> mSprites;
+};
+
+template <>
+struct AssetForm<SpriteAtlas> {
+    static constexpr std::string_view extensions[] = {".atlas"};
+    static constexpr bool kept = true;
+    static std::shared_ptr<const SpriteAtlas> Read(const AssetFile& file) {
+        return std::make_shared<SpriteAtlas>(file);
+    }
+};

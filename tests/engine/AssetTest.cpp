@@ -1,0 +1,126 @@
+#include "engine/asset/Assets.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/animate/AnimationSet.h"
+#include "engine/asset/Archive.h"
+#include "engine/device/Log.h"
+#include "engine/draw/Pixels.h"
+#include "engine/draw/Renderer.h"
+#include "engine/object/World.h"
+#include "tests/support/TempFolder.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class TestPicture : public Component {
+    COMPONENT(TestPicture, sprite, row)
+public:
+    SpritePtr sprite;
+    TemplatePtr row;
+};
+
+class AssetTest : public testing::Test {
+protected:
+    using Files = std::map<std::string, std::string>;
+    std::filesystem::path Pack(const std::string& name, const Files& files) {
+        ArchiveWriter archive;
+        for (auto& [file, bytes] : files) archive.Add(file, bytes);
+        TempFolder::Write(mFolder / name, archive.Finish());
+        return mFolder / name;
+    }
+    // An atlas with one page and these pictures, 4 pixels each, side by side.
+    static Files Atlas(const std::string& name, const std::vector<std::string>& pictures) {
+        std::string sprites;
+        for (size_t i = 0; i < pictures.size(); ++i)
+            sprites += fmt::format("{}\"{}\":{{\"page\":0,\"x\":{},\"y\":0,\"w\":4,\"h\":4,\"left\":1}}", i ? "," : "",
+                                   pictures[i], i * 4);
+        auto png = EncodePng(Pixels(int(pictures.size()) * 4, 4));
+        return {{name + ".atlas", fmt::format("{{\"pages\":[\"{}_0.png\"],\"sprites\":{{{}}}}}", name, sprites)},
+                {name + "_0.png", {reinterpret_cast<char*>(png.data()), png.size()}}};
+    }
+    std::vector<std::string> Faults() {
+        std::vector<std::string> lines;
+        for (auto& line : mLog.Lines()) lines.push_back(line.text);
+        return lines;
+    }
+
+    TempFolder mFolder;
+    LogCapture mLog;
+    World mWorld;
+    std::unique_ptr<Renderer> mRenderer = Renderer::OpenHidden(8, 8);
+    Assets mAssets{mRenderer.get()};
+};
+
+}  // namespace
+
+TEST_F(AssetTest, PicturesComeFromTheirAtlasAndOutliveTheirBundle) {
+    mAssets.OpenBuiltin(Pack("builtin.bundle", Atlas("builtin", {"no_image", "theme/panel"})));
+    auto file = Pack("a_icons", Atlas("A_Icons", {"coin", "gem"}));
+    auto sprite = [&](const std::string& path) { return mAssets.Find<Sprite>(path); };
+
+    EXPECT_TRUE(sprite("theme/panel")->texture);
+    EXPECT_FALSE(sprite("A/Icons/gem"));
+    std::shared_ptr<Bundle> asked;
+    Scope game;
+    mAssets.atlasRequested.Add(game, [&](const std::string& atlas) {
+        EXPECT_EQ(atlas, "A_Icons");
+        asked = mAssets.Open(file);
+        return asked->Atlas();
+    });
+    SpritePtr gem = sprite("A/Icons/gem");
+    ASSERT_TRUE(gem && asked);
+    EXPECT_EQ(gem->path, "A/Icons/gem");
+    EXPECT_EQ(gem->source, (Rect{4, 0, 4, 4}));
+    EXPECT_EQ(gem->border[0], 1);
+    EXPECT_EQ(gem->texture, asked->Load<Sprite>("coin")->texture);
+
+    asked = nullptr;
+    EXPECT_EQ(gem->texture->Width(), 8);
+    EXPECT_THAT(Faults(), ElementsAre());
+}
+
+TEST_F(AssetTest, BundlesHoldTemplatesTextsAndScenes) {
+    auto files = Atlas("A", {"coin"});
+    files["Shop.xml"] = "<TestPicture sprite=\"coin\" row=\"ShopRow\"/>";
+    files["ShopRow.xml"] = "<Object tag=\"row\"/>";
+    files["Items.csv"] = "id\n1\n";
+    files["Town.scene"] = "<Scene><TestPicture name=\"Sky\" sprite=\"A/coin\"/><Object name=\"Ground\"/></Scene>";
+    auto bundle = mAssets.Open(Pack("a", files));
+    ASSERT_TRUE(bundle);
+    EXPECT_EQ(bundle->Load<TextAsset>("Items")->text, "id\n1\n");
+
+    auto shop = bundle->Load<TestPicture>("Shop");
+    ASSERT_TRUE(shop);
+    EXPECT_EQ(&shop->Host(), mAssets.Find<Object>("A/Shop").get());
+    EXPECT_TRUE(shop->sprite);
+    EXPECT_EQ(shop->row->tag, "row");
+
+    EXPECT_THAT(bundle->Scenes(), ElementsAre("Town"));
+    mWorld.sceneSource = [&](const std::string& name) { return mAssets.ReadScene(name); };
+    mWorld.LoadScene("Town", LoadMode::Single);
+    mWorld.Frame(0.1);
+    EXPECT_EQ(mWorld.ActiveScene().Roots().size(), 2u);
+    EXPECT_TRUE(mWorld.Find<TestPicture>()->sprite);
+    EXPECT_THAT(Faults(), ElementsAre());
+}
+
+TEST_F(AssetTest, WhatIsMissingOrDamagedIsOneLine) {
+    TempFolder::Write(mFolder / "cut", "PK no more");
+    auto files = Atlas("A", {"coin"});
+    files["A_0.png"] = "no picture";
+    files["Broken.xml"] = "<Object>\n<";
+    files["Odd.xml"] = "<Object>\n<TestPicture sprite=\"A/none\"/></Object>";
+    auto bundle = mAssets.Open(Pack("a", files));
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(mAssets.Open(mFolder / "cut"));
+        EXPECT_FALSE(bundle->Load<TextAsset>("None"));
+        EXPECT_FALSE(bundle->Load<Object>("Broken"));
+        EXPECT_TRUE(bundle->Load<Object>("Odd"));
+        EXPECT_TRUE(bundle->Load<Sprite>("coin"));
+    }
+    EXPECT_THAT(Faults(), ElementsAre(testing::HasSubstr("cut"), "a/None: there is no such asset",
+                                      testing::StartsWith("a/Broken.xml:2: "),
+                                      "a/Odd.xml:2: there is no asset \"A/none\"", testing::StartsWith("a/A_0.png: ")));
+}
