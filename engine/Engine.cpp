@@ -11,6 +11,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/net/Http.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/Canvas.h"
 
 namespace {
@@ -28,6 +29,7 @@ Engine::Engine(Options given)
     if (!options.content.empty()) assets->OpenBuiltin(options.content / "builtin.bundle");
     world.sceneSource = [this](const std::string& name) { return assets->ReadScene(name); };
     world.OnPhase(Phase::Network, [this] { http->Poll(); });
+    world.OnPhase(Phase::Physics, Physics::Step);
     world.OnPhase(Phase::Animation, Animator::StepAll);
     world.OnPhase(Phase::Layout, [this] { Canvas::ArrangeAll(renderer->Size()); });
     world.OnPhase(Phase::Draw, [this] { Draw(); });
