@@ -13,6 +13,7 @@
 #include "engine/net/Http.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
 
 namespace {
 Engine* running = nullptr;
@@ -24,10 +25,12 @@ Engine::Engine(Options given)
       renderer(options.window ? Renderer::OpenWindow(options.title, options.width, options.height)
                               : Renderer::OpenHidden(options.width, options.height)),
       assets(std::make_unique<Assets>(renderer.get())),
-      http(std::make_unique<HttpClient>()) {
+      http(std::make_unique<HttpClient>()),
+      input(std::make_unique<Input>()) {
     running = this;
     if (!options.content.empty()) assets->OpenBuiltin(options.content / "builtin.bundle");
     world.sceneSource = [this](const std::string& name) { return assets->ReadScene(name); };
+    world.OnPhase(Phase::Input, [this] { TakeEvents(); });
     world.OnPhase(Phase::Network, [this] { http->Poll(); });
     world.OnPhase(Phase::Physics, Physics::Step);
     world.OnPhase(Phase::Animation, Animator::StepAll);
@@ -41,6 +44,14 @@ Engine::~Engine() { running = nullptr; }
 Engine& Engine::I() {
     if (!running) throw std::logic_error("no engine runs");
     return *running;
+}
+
+void Engine::TakeEvents() {
+    if (!options.window) return;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_QUIT) Quit();
+        input->Take(event, renderer->Size());
+    }
 }
 
 void Engine::Draw() {

@@ -10,6 +10,7 @@
 
 class Assets;
 class HttpClient;
+class Input;
 class Renderer;
 class Settings;
 
@@ -47,8 +48,10 @@ public:
     const std::unique_ptr<Renderer> renderer;
     const std::unique_ptr<Assets> assets;
     const std::unique_ptr<HttpClient> http;
+    const std::unique_ptr<Input> input;
 
 private:
     void Draw();
+    void TakeEvents();
     bool mQuit = false;
 };

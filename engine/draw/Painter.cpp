@@ -10,28 +10,27 @@ Affine Over(Rect area) {
 }
 }  // namespace
 
-float Painter::PixelsPerUnit() const {
-    return std::sqrt(std::abs(view.a * view.d - view.b * view.c));
-}
+Painter::Painter(Renderer& renderer, const Affine& view)
+    : renderer(renderer), view(view), pixelsPerUnit(std::sqrt(std::abs(view.a * view.d - view.b * view.c))) {}
 
-void Painter::Draw(const Sprite& sprite, const Affine& place, Color tint, float flash) const {
+void Painter::Draw(const Sprite& sprite, const Affine& place, Color color, float flash) const {
     Vec2 size = Vec2{sprite.source.w, sprite.source.h} / sprite.pixelsPerUnit;
-    DrawOver(sprite, {-size.x * sprite.pivot.x, -size.y * sprite.pivot.y, size.x, size.y}, place, tint, flash);
+    DrawOver(sprite, {-size.x * sprite.pivot.x, -size.y * sprite.pivot.y, size.x, size.y}, place, color, flash);
 }
 
-void Painter::DrawOver(const Sprite& sprite, Rect area, const Affine& place, Color tint, float flash) const {
-    DrawPart(sprite, sprite.source, area, place, tint, flash);
+void Painter::DrawOver(const Sprite& sprite, Rect area, const Affine& place, Color color, float flash) const {
+    DrawPart(sprite, sprite.source, area, place, color, flash);
 }
 
-void Painter::DrawPart(const Sprite& sprite, Rect source, Rect area, const Affine& place, Color tint,
+void Painter::DrawPart(const Sprite& sprite, Rect source, Rect area, const Affine& place, Color color,
                        float flash) const {
-    tint.a *= alpha;
-    if (tint.a <= 0 || !sprite.texture) return;
-    renderer.Draw(*sprite.texture, source, view * place * Over(area), tint, flash);
+    color = color * tint;
+    if (color.a <= 0 || !sprite.texture) return;
+    renderer.Draw(*sprite.texture, source, view * place * Over(area), color, flash);
 }
 
 void Painter::Fill(Rect area, const Affine& place, Color color) const {
-    color.a *= alpha;
+    color = color * tint;
     if (color.a > 0) renderer.Fill(view * place * Over(area), color);
 }
 

@@ -10,22 +10,22 @@ struct Sprite;
 class Painter {
 public:
     // `view` leads from the units of the world or the canvas to pixels of the screen.
-    Painter(Renderer& renderer, const Affine& view) : renderer(renderer), view(view) {}
+    Painter(Renderer& renderer, const Affine& view);
 
     Renderer& renderer;
-    const Affine view;
-    // Multiplies everything painted: a window fades as one.
-    float alpha = 1;
+    Affine view;
+    // Multiplies the colour of everything painted: a window fades as one, a pressed button darkens with its sign.
+    Color tint;
 
-    // How many pixels one unit takes.
-    float PixelsPerUnit() const;
+    // How many pixels one unit takes when nothing is pressed or otherwise scaled for a while.
+    const float pixelsPerUnit;
 
     // The sprite in its own size in the world, its pivot at the place: usually the object's WorldPlace().
-    void Draw(const Sprite& sprite, const Affine& place, Color tint = {}, float flash = 0) const;
+    void Draw(const Sprite& sprite, const Affine& place, Color color = {}, float flash = 0) const;
     // The sprite stretched over the area, which lies in the units of `place`.
-    void DrawOver(const Sprite& sprite, Rect area, const Affine& place, Color tint = {}, float flash = 0) const;
+    void DrawOver(const Sprite& sprite, Rect area, const Affine& place, Color color = {}, float flash = 0) const;
     // The same with a part of the picture, in pixels of its texture.
-    void DrawPart(const Sprite& sprite, Rect source, Rect area, const Affine& place, Color tint = {},
+    void DrawPart(const Sprite& sprite, Rect source, Rect area, const Affine& place, Color color = {},
                   float flash = 0) const;
     // One colour over the area.
     void Fill(Rect area, const Affine& place, Color color) const;

@@ -20,7 +20,8 @@ Vec2 Image::OwnSize() const {
 }
 
 bool Image::IsFrame() const {
-    return sprite && std::any_of(std::begin(sprite->border), std::end(sprite->border), [](float b) { return b > 0; });
+    return Shown() &&
+           std::any_of(std::begin(Shown()->border), std::end(Shown()->border), [](float b) { return b > 0; });
 }
 
 float Image::ContentWidth() {
@@ -62,16 +63,16 @@ void Image::Paint(Painter& painter) {
 }
 
 void Image::PaintWhole(const Painter& painter, Rect area) const {
-    if (!sprite) return painter.Fill(area, Host().WorldPlace(), color);
+    if (!Shown()) return painter.Fill(area, Host().WorldPlace(), color);
     if (tiled) return PaintTiles(painter, area);
     if (IsFrame()) return PaintFrame(painter, area);
-    painter.DrawOver(*sprite, area, Host().WorldPlace(), color, flash);
+    painter.DrawOver(*Shown(), area, Host().WorldPlace(), color, flash);
 }
 
 void Image::PaintFrame(const Painter& painter, Rect area) const {
-    const Rect& source = sprite->source;
-    const auto& [left, bottom, right, top] = sprite->border;
-    float unit = 100 / sprite->pixelsPerUnit;
+    const Rect& source = Shown()->source;
+    const auto& [left, bottom, right, top] = Shown()->border;
+    float unit = 100 / Shown()->pixelsPerUnit;
     float low[] = {left * unit, bottom * unit}, high[] = {right * unit, top * unit};
     FitEdges(low[0], high[0], area.w);
     FitEdges(low[1], high[1], area.h);
@@ -85,7 +86,7 @@ void Image::PaintFrame(const Painter& painter, Rect area) const {
             Rect from{u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]};
             Rect to{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
             if (from.w <= 0 || from.h <= 0 || to.w <= 0 || to.h <= 0) continue;
-            painter.DrawPart(*sprite, from, to, Host().WorldPlace(), color, flash);
+            painter.DrawPart(*Shown(), from, to, Host().WorldPlace(), color, flash);
         }
     }
 }
@@ -97,11 +98,11 @@ void Image::PaintTiles(const Painter& painter, Rect area) const {
     for (float y = 0; y < area.h; y += tile.y) {
         for (float x = 0; x < area.w; x += tile.x) {
             Vec2 part{std::min(1.f, (area.w - x) / tile.x), std::min(1.f, (area.h - y) / tile.y)};
-            Rect from = sprite->source;
+            Rect from = Shown()->source;
             from.y += from.h * (1 - part.y);
             from.w *= part.x, from.h *= part.y;
             Rect to{area.x + x, area.y + y, tile.x * part.x, tile.y * part.y};
-            painter.DrawPart(*sprite, from, to, Host().WorldPlace(), color, flash);
+            painter.DrawPart(*Shown(), from, to, Host().WorldPlace(), color, flash);
         }
     }
 }
@@ -110,7 +111,7 @@ void Image::PaintTiles(const Painter& painter, Rect area) const {
 void Image::PaintRound(const Painter& painter, Rect area) const {
     constexpr float pi = std::numbers::pi_v<float>;
     float angle = std::clamp(amount, 0.f, 1.f) * 2 * pi, slope = std::tan(angle);
-    float stripe = std::max(1.f / painter.PixelsPerUnit(), area.h / 200);
+    float stripe = std::max(1.f / painter.pixelsPerUnit, area.h / 200);
     Vec2 half{area.w / 2, area.h / 2};
     auto paint = [&](float fromX, float toX, float y, float height) {
         fromX = std::clamp(fromX, -half.x, half.x), toX = std::clamp(toX, -half.x, half.x);
@@ -121,11 +122,11 @@ void Image::PaintRound(const Painter& painter, Rect area) const {
         }
         if (toX <= fromX) return;
         Rect to{area.x + half.x + fromX, area.y + half.y + y, toX - fromX, height};
-        if (!sprite) return painter.Fill(to, Host().WorldPlace(), color);
-        Vec2 scale{sprite->source.w / area.w, sprite->source.h / area.h};
-        Rect from{sprite->source.x + (half.x + fromX) * scale.x, sprite->source.y + (half.y - y - height) * scale.y,
+        if (!Shown()) return painter.Fill(to, Host().WorldPlace(), color);
+        Vec2 scale{Shown()->source.w / area.w, Shown()->source.h / area.h};
+        Rect from{Shown()->source.x + (half.x + fromX) * scale.x, Shown()->source.y + (half.y - y - height) * scale.y,
                   to.w * scale.x, to.h * scale.y};
-        painter.DrawPart(*sprite, from, to, Host().WorldPlace(), color, flash);
+        painter.DrawPart(*Shown(), from, to, Host().WorldPlace(), color, flash);
     };
     for (float y = -half.y; y < half.y; y += stripe) {
         float height = std::min(stripe, half.y - y), middle = y + height / 2;

@@ -13,6 +13,8 @@ class Image : public Graphic {
 
 public:
     SpritePtr sprite;
+    // Shown in its place for a while, as a button does while it is pressed. Not kept by copies.
+    SpritePtr instead;
     FillFrom fill = FillFrom::none;
     // How much of it shows, from 0 to 1.
     float amount = 1;
@@ -28,6 +30,7 @@ public:
     float ContentHeight(float width) override;
 
 private:
+    const SpritePtr& Shown() const { return instead ? instead : sprite; }
     // The picture's size in units of the canvas.
     Vec2 OwnSize() const;
     bool IsFrame() const;

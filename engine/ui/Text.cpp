@@ -122,7 +122,7 @@ void Text::Paint(Painter& painter) {
     Update();
     Rect area = Element().Area();
     Affine place = painter.view * Host().WorldPlace() * Affine{1, 0, 0, 1, area.x, area.y};
-    mBlock->Draw(painter.renderer, place, {1, 1, 1, color.a * painter.alpha}, painter.PixelsPerUnit());
+    mBlock->Draw(painter.renderer, place, Color{1, 1, 1, color.a} * painter.tint, painter.pixelsPerUnit);
 }
 
 void Text::OnPointerClick(const PointerEvent& event) {

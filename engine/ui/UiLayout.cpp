@@ -8,7 +8,8 @@ namespace {
 // What a component means to the layout. Asked once for each class, as canvases collect their elements often.
 struct Roles {
     bool rect = false, group = false, graphic = false, fade = false, mask = false;
-    ptrdiff_t drawable = -1;  // how far its Drawable lies inside it
+    // How far these lie inside it, or -1.
+    ptrdiff_t drawable = -1, dressed = -1;
 };
 
 const Roles& RolesOf(Component& component) {
@@ -21,9 +22,11 @@ const Roles& RolesOf(Component& component) {
     roles.graphic = dynamic_cast<Graphic*>(&component);
     roles.fade = dynamic_cast<CanvasGroup*>(&component);
     roles.mask = dynamic_cast<Mask*>(&component);
-    if (auto* drawable = dynamic_cast<Drawable*>(&component)) {
-        roles.drawable = reinterpret_cast<char*>(drawable) - reinterpret_cast<char*>(&component);
-    }
+    auto distance = [&](auto* base) {
+        return base ? reinterpret_cast<char*>(base) - reinterpret_cast<char*>(&component) : ptrdiff_t(-1);
+    };
+    roles.drawable = distance(dynamic_cast<Drawable*>(&component));
+    roles.dressed = distance(dynamic_cast<Dressed*>(&component));
     return roles;
 }
 
@@ -55,6 +58,8 @@ void UiLayout::Add(Object& object, uint32_t parent) {
         if (roles.group) element.group = static_cast<LayoutGroup*>(part);
         if (roles.fade) element.fade = static_cast<CanvasGroup*>(part);
         if (roles.mask) element.mask = static_cast<Mask*>(part);
+        if (roles.dressed >= 0)
+            element.dressed = reinterpret_cast<Dressed*>(reinterpret_cast<char*>(part) + roles.dressed);
         if (roles.drawable < 0) continue;
         auto* drawable = reinterpret_cast<Drawable*>(reinterpret_cast<char*>(part) + roles.drawable);
         auto* graphic = roles.graphic ? static_cast<Graphic*>(part) : nullptr;
@@ -178,13 +183,15 @@ void UiLayout::Paint(Object& root, Painter& painter) {
     Collect(root);
     struct Open {
         uint32_t end;
-        float alpha;
+        Color tint;
+        Affine view;
         bool clips;
     };
     std::vector<Open> open;
     auto closeUpTo = [&](uint32_t index) {
         while (!open.empty() && open.back().end <= index) {
-            painter.alpha = open.back().alpha;
+            painter.tint = open.back().tint;
+            painter.view = open.back().view;
             if (open.back().clips) painter.PopClip();
             open.pop_back();
         }
@@ -192,12 +199,14 @@ void UiLayout::Paint(Object& root, Painter& painter) {
     for (uint32_t i = 0; i < mElements.size();) {
         closeUpTo(i);
         const Element& element = mElements[i++];
-        bool fades = element.fade && element.fade->IsEnabled() && element.fade->alpha != 1;
         bool clips = element.mask && element.rect && element.mask->IsEnabled();
-        if (fades || clips) open.push_back({element.end, painter.alpha, clips});
-        if (clips) painter.PushClip(element.rect->Area(), element.object->WorldPlace());
-        if (fades) painter.alpha *= std::clamp(element.fade->alpha, 0.f, 1.f);
-        if (painter.alpha <= 0) {
+        if (element.fade || element.dressed || clips) {
+            open.push_back({element.end, painter.tint, painter.view, clips});
+            if (element.fade && element.fade->IsEnabled()) painter.tint.a *= std::clamp(element.fade->alpha, 0.f, 1.f);
+            if (element.dressed) Dress(element, painter);
+            if (clips) painter.PushClip(element.rect->Area(), element.object->WorldPlace());
+        }
+        if (painter.tint.a <= 0) {
             i = element.end;
             continue;
         }
@@ -211,6 +220,15 @@ void UiLayout::Paint(Object& root, Painter& painter) {
         }
     }
     closeUpTo(uint32_t(mElements.size()));
+}
+
+void UiLayout::Dress(const Element& element, Painter& painter) {
+    Look look = element.dressed->Dress();
+    painter.tint = painter.tint * look.tint;
+    if (look.scale == 1 || !element.rect) return;
+    Vec2 middle = element.object->WorldPlace() * element.rect->Area().Center();
+    float k = look.scale;
+    painter.view = painter.view * Affine{k, 0, 0, k, middle.x * (1 - k), middle.y * (1 - k)};
 }
 
 Graphic* UiLayout::Hit(Object& root, Vec2 point) {

@@ -21,6 +21,20 @@ public:
     bool hittable = true;
 };
 
+// How everything at and below an object looks for the time being.
+struct Look {
+    Color tint;
+    float scale = 1;  // around the middle of its element
+};
+
+// Implemented by components that change the look of their whole object, as buttons do. Asked once a frame, just before
+// the object is painted.
+class Dressed {
+public:
+    virtual ~Dressed() = default;
+    virtual Look Dress() = 0;
+};
+
 // Only what lies inside the rectangle of its element shows, and takes presses.
 class Mask : public Component {
     COMPONENT(Mask)
@@ -42,6 +56,7 @@ private:
         LayoutGroup* group = nullptr;
         Graphic* content = nullptr;
         CanvasGroup* fade = nullptr;
+        Dressed* dressed = nullptr;
         Mask* mask = nullptr;
         uint32_t parent = 0;
         uint32_t end = 0;                   // behind the last element below it
@@ -65,6 +80,7 @@ private:
     void GatherItems(uint32_t index, int axis);
     void PlaceChildren(uint32_t index, int axis);
     void Apply(Element& element);
+    static void Dress(const Element& element, Painter& painter);
     bool Reaches(const Element& element, Vec2 point) const;
 
     std::vector<Element> mElements;

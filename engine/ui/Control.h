@@ -1,0 +1,41 @@
+// Base of what a player operates: buttons, toggles, sliders, input fields. It shows its state in ways that players can
+// tell apart: another picture where there is one, another tint, and a press makes it a little smaller.
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/UiLayout.h"
+
+class Control : public Component, public PointerTarget, public Dressed {
+    COMPONENT(Control, interactable, selected, face, pressedSprite, selectedSprite, disabledSprite, pressedTint,
+              selectedTint, disabledTint, pressedScale)
+
+public:
+    bool interactable = true;
+    // Chosen among others, as the tab that is open.
+    bool selected = false;
+
+    // The picture that changes; that of its own object unless another is named.
+    Ref<Image> face;
+    SpritePtr pressedSprite, selectedSprite, disabledSprite;
+    Color pressedTint{0.85f, 0.85f, 0.85f, 1}, selectedTint, disabledTint{0.7f, 0.7f, 0.7f, 0.8f};
+    float pressedScale = 0.96f;
+
+    void SetInteractable(bool value) { interactable = value; }
+    void SetSelected(bool value) { selected = value; }
+    bool IsPressed() const { return mPressed; }
+
+    Look Dress() override;
+    void OnPointerDown(const PointerEvent&) override { mPressed = interactable; }
+    void OnPointerUp(const PointerEvent&) override { mPressed = false; }
+    void OnPointerCancel(const PointerEvent&) override { mPressed = false; }
+
+protected:
+    void OnHide() override { mPressed = false; }
+    // Calls the action of this name on the nearest component above that has it; an unknown one is an error in the log.
+    void CallAction(const std::string& action, const std::string& argument);
+
+private:
+    bool mPressed = false;
+    float mScale = 1;
+};

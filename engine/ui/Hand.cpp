@@ -1,0 +1,97 @@
+#include "engine/ui/Hand.h"
+
+#include "engine/Common.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Input.h"
+
+namespace {
+
+constexpr int finger = 0;
+
+// Whether the object is called like the last word of the path, and stands inside what the others name.
+bool IsCalled(const Object& object, std::string_view path) {
+    size_t slash = path.rfind('/');
+    if (object.name != path.substr(slash == path.npos ? 0 : slash + 1)) return false;
+    if (slash == path.npos) return true;
+    for (const Object* above = object.Parent(); above; above = above->Parent()) {
+        if (IsCalled(*above, path.substr(0, slash))) return true;
+    }
+    return false;
+}
+
+// The middle first, then points nearer to the corners.
+std::optional<Vec2> TouchablePoint(Canvas& canvas, const Object& object) {
+    auto* rect = object.Get<RectTransform>();
+    if (!rect) return {};
+    Rect area = rect->Area();
+    for (Vec2 part : {Vec2{0.5f, 0.5f}, {0.2f, 0.2f}, {0.8f, 0.8f}, {0.2f, 0.8f}, {0.8f, 0.2f}}) {
+        Vec2 pixel = canvas.ToScreen(object.WorldPlace() * Vec2{area.x + area.w * part.x, area.y + area.h * part.y});
+        for (Canvas* above : Canvas::Shown()) {
+            if (above->order > canvas.order && above->Hit(pixel)) return {};
+        }
+        Graphic* hit = canvas.Hit(pixel);
+        if (hit && hit->Host().IsWithin(object)) return pixel;
+    }
+    return {};
+}
+
+std::optional<Vec2> FindBelow(Canvas& canvas, const Object& object, std::string_view name) {
+    if (!object.IsActive()) return {};
+    if (IsCalled(object, name)) {
+        if (auto pixel = TouchablePoint(canvas, object)) return pixel;
+    }
+    for (auto& child : object.Children()) {
+        if (auto pixel = FindBelow(canvas, *child, name)) return pixel;
+    }
+    return {};
+}
+
+}  // namespace
+
+std::optional<Vec2> Hand::Find(std::string_view name) {
+    auto canvases = Canvas::Shown();
+    for (size_t i = canvases.size(); i-- > 0;) {
+        if (auto pixel = FindBelow(*canvases[i], canvases[i]->Host(), name)) return pixel;
+    }
+    return {};
+}
+
+Task<bool> Hand::Tap(std::string name) {
+    return Hold(std::move(name), 0.05f);
+}
+
+Task<bool> Hand::Hold(std::string name, float seconds) {
+    auto pixel = Find(name);
+    if (!pixel) co_return false;
+    Input::I().Press(finger, *pixel);
+    co_await RealDelay(seconds * 1000);
+    Input::I().Release(finger, *pixel);
+    co_return true;
+}
+
+Task<bool> Hand::Drag(std::string name, Vec2 by, float seconds) {
+    auto from = Find(name);
+    if (!from) co_return false;
+    Input::I().Press(finger, *from);
+    double start = Clock::I().RealNow();
+    for (float part = 0; part < 1;) {
+        co_await NextFrame();
+        part = std::min(1.f, float(Clock::I().RealNow() - start) / std::max(seconds, 0.01f));
+        Input::I().Move(finger, *from + by * part);
+    }
+    Input::I().Release(finger, *from + by);
+    co_return true;
+}
+
+Task<bool> Hand::Type(std::string name, std::string text) {
+    bool touched = co_await Tap(std::move(name));
+    if (!touched || !Input::I().Focus()) co_return false;
+    Input::I().Key(EditKey::SelectAll);
+    Input::I().Type(text);
+    co_return true;
+}
+
+void Hand::Back() {
+    Input::I().Back();
+}

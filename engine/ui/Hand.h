@@ -1,0 +1,27 @@
+// A player's hand for tests and for runs without a window. It sees what a player sees: an element can be touched only
+// where it shows and where nothing covers it. What it does takes the time that a player's finger takes.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/math/Math.h"
+#include "engine/time/Task.h"
+
+class Object;
+
+class Hand {
+public:
+    // The pixel at which an element of this name can be touched, or nothing. "MailSlot/btn_get" names one inside
+    // another; of several, the first from above counts.
+    static std::optional<Vec2> Find(std::string_view name);
+
+    // All of these answer false when the element can't be touched.
+    static Task<bool> Tap(std::string name);
+    static Task<bool> Hold(std::string name, float seconds);
+    // Presses there, moves by this many pixels and lets go.
+    static Task<bool> Drag(std::string name, Vec2 by, float seconds = 0.2f);
+    // Taps a text field and writes, in place of what stood there.
+    static Task<bool> Type(std::string name, std::string text);
+    static void Back();
+};

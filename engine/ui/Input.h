@@ -1,0 +1,93 @@
+// Brings presses, the wheel, keys and typed text to the elements of screens. They come from the window, or from a Hand
+// that plays in its place; both take the same road. See Pointer.h for who gets which press.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/observe/Event.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
+
+class Device;
+union SDL_Event;
+
+// The keys that edit a text.
+enum class EditKey { Left, Right, Home, End, Backspace, Delete, Enter, SelectAll, Copy, Cut, Paste };
+
+// Implemented by components that take typed text while they have the focus.
+class TextTarget {
+public:
+    virtual ~TextTarget() = default;
+    virtual void OnType(const std::string& text) = 0;
+    // What is being put together and may still change, as the letters of a Korean syllable; empty when it is over.
+    virtual void OnCompose(const std::string& text) = 0;
+    // `select` while shift is held.
+    virtual void OnKey(EditKey key, bool select) = 0;
+    virtual void OnFocus(bool has) = 0;
+};
+
+class Input {
+public:
+    Input();
+    ~Input();
+    static Input& I();
+
+    // ---- For the game ----
+
+    // Whether a finger or the mouse button is down.
+    bool IsHeld() const { return !mHeld.empty(); }
+    // Where the pointer is or was last, in pixels from the lower left corner.
+    Vec2 Position() const { return mPosition; }
+    // The back key of the device or the keyboard. A text field that is being edited uses it first.
+    Event<void()> back;
+    // Any press, whoever takes it: for touch effects and for what waits until the player is away.
+    Event<void(const PointerEvent&)> pressed;
+
+    // ---- Text ----
+
+    // Sends typed text there from now on, and opens the keyboard of a phone; null ends it. `place` is where the text
+    // stands on the screen, for the window that proposes characters.
+    void SetFocus(Component* field, Rect place = {});
+    Component* Focus() const { return mFocus.Get(); }
+    // Whose clipboard text fields use; without one they don't copy or paste.
+    Device* device = nullptr;
+
+    // ---- What happens, in pixels from the lower left corner of the screen ----
+
+    void Press(int id, Vec2 pixel);
+    void Move(int id, Vec2 pixel);
+    void Release(int id, Vec2 pixel);
+    // All fingers leave without a click, as when the window loses the player.
+    void CancelAll();
+    void Scroll(Vec2 pixel, float steps);
+    void Type(const std::string& text);
+    void Compose(const std::string& text);
+    void Key(EditKey key, bool select = false);
+    void Back();
+    // Takes an event of a window that shows a screen of this many pixels. False when it is no input.
+    bool Take(const SDL_Event& event, Vec2 screen);
+
+private:
+    struct Held {
+        PointerEvent event;
+        Ref<Canvas> canvas;
+        Ref<Object> touched;
+        std::vector<Ref<Component>> takers;  // all of one object
+        Ref<Component> dragger;
+        bool drags = false;
+    };
+
+    Graphic* Find(Vec2 pixel, Ref<Canvas>& canvas) const;
+    Held* FindHeld(int id);
+    static void Advance(Held& held, Vec2 pixel);
+    void BeginDrag(Held& held);
+    void End(Held held, bool cancelled);
+    int FingerOf(int64_t finger, bool lifts);
+    bool TakeKey(const SDL_Event& event);
+
+    std::vector<Held> mHeld;
+    std::vector<int64_t> mFingers;  // of the device, by our ids; 0 is free
+    Vec2 mPosition;
+    Ref<Component> mFocus;
+};

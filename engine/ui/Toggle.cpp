@@ -1,0 +1,49 @@
+#include "engine/ui/Toggle.h"
+
+Toggle* ToggleGroup::Chosen() const {
+    for (Toggle* toggle : Host().GetAllBelow<Toggle>(true)) {
+        if (toggle->on) return toggle;
+    }
+    return nullptr;
+}
+
+void Toggle::SetOn(bool value, bool quietly) {
+    if (on == value) return;
+    on = value;
+    ShowParts();
+    if (auto* group = value ? Host().GetAbove<ToggleGroup>() : nullptr) {
+        for (Toggle* other : group->Host().GetAllBelow<Toggle>(true)) {
+            if (other != this) other->SetOn(false, quietly);
+        }
+    }
+    if (quietly) return;
+    Ref<Toggle> self = this;
+    changed(value);
+    if (!self) return;
+    if (argument.empty()) {
+        CallAction(change, value ? "true" : "false");
+    } else if (value) {
+        CallAction(change, argument);
+    }
+}
+
+void Toggle::ShowParts() {
+    for (auto& part : shownOn) {
+        if (part) part->SetActive(on);
+    }
+    for (auto& part : shownOff) {
+        if (part) part->SetActive(!on);
+    }
+}
+
+Look Toggle::Dress() {
+    selected = on;
+    return Control::Dress();
+}
+
+void Toggle::OnPointerClick(const PointerEvent&) {
+    if (!interactable) return;
+    auto* group = Host().GetAbove<ToggleGroup>();
+    if (on && group && !group->mayBeOff) return;
+    SetOn(!on);
+}

@@ -1,0 +1,235 @@
+#include <gtest/gtest.h>
+
+#include "engine/device/Log.h"
+#include "engine/object/World.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Hand.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+
+namespace {
+
+// Writes down which of its actions are called.
+class Screen : public Component {
+    COMPONENT(Screen)
+    ACTIONS(Screen, OnClick, OnTab, OnSlide, OnName, OnScrolled)
+
+public:
+    std::string heard;
+    void OnClick(std::string argument) { heard += "click(" + argument + ") "; }
+    void OnTab(std::string tab) { heard += "tab(" + tab + ") "; }
+    void OnSlide(int value) { heard += "slide(" + std::to_string(value) + ") "; }
+    void OnName(std::string name) { heard += "name(" + name + ") "; }
+    void OnScrolled(Vec2 position) { lastPosition = position; }
+    Vec2 lastPosition{-1, -1};
+};
+
+struct UiInputTest : testing::Test {
+    World world;
+    Input input;
+    Canvas& canvas = Object::New("Canvas").Add<Canvas>();
+    Screen& screen = NewElement<Screen>("Screen", canvas.Host());
+    Scope scope;
+
+    UiInputTest() {
+        world.OnPhase(Phase::Layout, [] { Canvas::ArrangeAll({1280, 720}); });
+    }
+    void Frames(int count) {
+        for (int i = 0; i < count; ++i) world.Frame(1.0 / 60);
+    }
+    static Task<> Store(Task<bool> task, std::optional<bool>& result) { result = co_await task; }
+    // Steps the frames until the hand is done.
+    bool Play(Task<bool> step) {
+        std::optional<bool> done;
+        scope.Run(Store(std::move(step), done));
+        for (int i = 0; i < 600 && !done; ++i) Frames(1);
+        return done.value_or(false);
+    }
+    template <class T>
+    T& Add(const char* name, Object& parent, Rect area) {
+        auto& image = NewElement<Image>(name, parent);
+        FromText("top left", image.Element().anchor);
+        image.Element().position = {area.x, -area.y};
+        image.Element().SetSize({area.w, area.h});
+        return image.Host().Add<T>();
+    }
+    std::string Heard() { return std::exchange(screen.heard, {}); }
+};
+
+}  // namespace
+
+TEST_F(UiInputTest, CallsTheActionAboveUnlessSomethingIsInTheWay) {
+    auto& button = Add<Button>("btn", screen.Host(), {100, 100, 200, 80});
+    button.click = "OnClick";
+    button.argument = "7";
+    Frames(1);
+    EXPECT_TRUE(Play(Hand::Tap("btn")));
+    EXPECT_TRUE(Play(Hand::Tap("Screen/btn")));
+    EXPECT_EQ(Heard(), "click(7) click(7) ");
+
+    // A finger that leaves the button doesn't click it, one that comes back does.
+    Vec2 at = *Hand::Find("btn");
+    input.Press(0, at);
+    EXPECT_TRUE(button.IsPressed() && input.IsHeld());
+    input.Move(0, at + Vec2{300, 0});
+    input.Release(0, at + Vec2{300, 0});
+    EXPECT_EQ(Heard(), "");
+    EXPECT_FALSE(button.IsPressed() || input.IsHeld());
+
+    button.SetInteractable(false);
+    EXPECT_TRUE(Play(Hand::Tap("btn")));
+    EXPECT_EQ(Heard(), "");
+    button.SetInteractable(true);
+    auto& lock = screen.Host().Add<CanvasGroup>();
+    lock.interactable = false;
+    EXPECT_TRUE(Play(Hand::Tap("btn")));
+    EXPECT_EQ(Heard(), "");
+    lock.interactable = true;
+
+    auto& shade = NewElement<Image>("Shade", canvas.Host());
+    Frames(1);
+    EXPECT_FALSE(Play(Hand::Tap("btn")));
+    shade.hittable = false;
+    EXPECT_TRUE(Play(Hand::Tap("btn")));
+    EXPECT_EQ(Heard(), "click(7) ");
+
+    LogCapture log;
+    button.click = "OnNothing";
+    button.Click();
+    EXPECT_TRUE(log.Has(LogLevel::Error, "OnNothing"));
+}
+
+TEST_F(UiInputTest, ListsTakeDragsOverFromTheirButtons) {
+    auto& view = Add<ScrollView>("view", screen.Host(), {0, 0, 400, 300});
+    auto& content = NewElement<RectTransform>("Content", view.Host());
+    content.Host().Add<Column>().spacing = 10;
+    view.content = &content;
+    view.change = "OnScrolled";
+    // Made before it knew its content.
+    content.anchor = {{0, 1}, {1, 1}, {0, 1}};
+    for (int i = 0; i < 20; ++i) {
+        auto& button = NewElement<Image>("btn" + std::to_string(i), content.Host()).Host().Add<Button>();
+        button.Host().Get<RectTransform>()->height = 50;
+        button.click = "OnClick";
+        button.argument = std::to_string(i);
+    }
+    Frames(2);
+    EXPECT_EQ(view.Hidden(), (Vec2{0, 20 * 60 - 10 - 300}));
+    EXPECT_TRUE(Play(Hand::Tap("btn1")));
+    EXPECT_EQ(Heard(), "click(1) ");
+
+    // A drag scrolls and clicks nothing; a quick one rolls on.
+    EXPECT_TRUE(Play(Hand::Drag("btn3", {0, 120}, 0.1f)));
+    EXPECT_EQ(Heard(), "");
+    EXPECT_NEAR(view.Offset().y, 120, 30);
+    Frames(180);
+    EXPECT_GT(view.Offset().y, 200);
+    EXPECT_FALSE(view.IsMoving());
+    EXPECT_EQ(screen.lastPosition, view.Position());
+
+    // A drag to the side is none of its business: the finger is still on the button.
+    EXPECT_TRUE(Play(Hand::Drag("btn9", {60, 0})));
+    EXPECT_EQ(Heard(), "click(9) ");
+
+    // Beyond the end it gives way, then springs back.
+    view.ScrollTo({0, 10000});
+    Frames(1);
+    EXPECT_EQ(view.Position().y, 0);
+    input.Press(0, {200, 600});
+    input.Move(0, {200, 700});
+    EXPECT_LT(view.Position().y, 0);
+    input.Release(0, {200, 700});
+    Frames(120);
+    EXPECT_EQ(view.Position().y, 0);
+    input.Scroll({200, 600}, 1);
+    EXPECT_EQ(view.Offset().y, 890 - 80);
+    view.ScrollTo({0, 100}, 0.5f);
+    Frames(15);
+    EXPECT_GT(view.Offset().y, 100);
+    Frames(20);
+    EXPECT_EQ(view.Offset().y, 100);
+}
+
+TEST_F(UiInputTest, TogglesOfAGroupTakeTurns) {
+    auto& tabs = NewElement<ToggleGroup>("Tabs", screen.Host());
+    Toggle* toggles[3];
+    for (int i = 0; i < 3; ++i) {
+        toggles[i] = &Add<Toggle>(("tab" + std::to_string(i)).c_str(), tabs.Host(), {i * 110.f, 0, 100, 50});
+        toggles[i]->change = "OnTab";
+        toggles[i]->argument = std::to_string(i);
+    }
+    toggles[0]->on = true;
+    Frames(1);
+    EXPECT_TRUE(Play(Hand::Tap("tab2")));
+    EXPECT_TRUE(Play(Hand::Tap("tab2")));
+    EXPECT_EQ(Heard(), "tab(2) ");
+    EXPECT_EQ(tabs.Chosen(), toggles[2]);
+    tabs.mayBeOff = true;
+    toggles[2]->argument = "";
+    EXPECT_TRUE(Play(Hand::Tap("tab2")));
+    EXPECT_EQ(Heard(), "tab(false) ");
+    EXPECT_EQ(tabs.Chosen(), nullptr);
+}
+
+TEST_F(UiInputTest, SlidersFollowTheFinger) {
+    auto& slider = Add<Slider>("slider", screen.Host(), {100, 100, 200, 40});
+    slider.max = 10;
+    slider.whole = true;
+    slider.change = "OnSlide";
+    Frames(1);
+    EXPECT_TRUE(Play(Hand::Drag("slider", {40, 0})));
+    EXPECT_EQ(Heard(), "slide(5) slide(6) slide(7) ");
+    EXPECT_TRUE(Play(Hand::Drag("slider", {1000, 0})));
+    EXPECT_EQ(slider.value, 10);
+}
+
+TEST_F(UiInputTest, WritesKoreanByCharacters) {
+    auto& field = Add<InputField>("name", screen.Host(), {100, 100, 300, 50});
+    auto& label = NewElement<Text>("label", field.Host());
+    field.label = &label;
+    field.maxLength = 4;
+    field.submit = "OnName";
+    Frames(1);
+    EXPECT_FALSE(Play(Hand::Type("Nobody", "x")));
+    EXPECT_TRUE(Play(Hand::Type("name", "용사")));
+    EXPECT_TRUE(field.HasFocus());
+
+    // A syllable grows letter by letter in its place before it is written.
+    input.Key(EditKey::Left);
+    for (const char* step : {"ㅎ", "하", "한"}) {
+        input.Compose(step);
+        EXPECT_EQ(label.text, "용" + std::string(step) + "사");
+    }
+    EXPECT_EQ(field.text, "용사");
+    input.Type("한");
+    EXPECT_EQ(field.text, "용한사");
+    EXPECT_EQ(field.Length(), 3);
+    input.Key(EditKey::Backspace);
+    EXPECT_EQ(field.text, "용사");
+
+    // Four characters, twelve bytes.
+    input.Key(EditKey::End);
+    input.Type("<b>님");
+    EXPECT_EQ(field.text, "용사<b");
+    input.Key(EditKey::Left, true);
+    input.Key(EditKey::Left, true);
+    input.Type("짱\n");
+    input.Key(EditKey::Enter);
+    EXPECT_EQ(Heard(), "name(용사짱) ");
+    EXPECT_FALSE(field.HasFocus());
+    input.Type("x");
+    EXPECT_EQ(field.text, "용사짱");
+
+    field.content = TextContent::number;
+    EXPECT_TRUE(Play(Hand::Type("name", "12a-3")));
+    EXPECT_EQ(field.text, "123");
+    // The back key ends the writing first.
+    int backs = 0;
+    input.back.Add(scope, [&] { ++backs; });
+    Hand::Back();
+    EXPECT_FALSE(field.HasFocus());
+    Hand::Back();
+    EXPECT_EQ(backs, 1);
+}
