@@ -1,0 +1,45 @@
+#include "game/core/tables/TableMgr.h"
+
+#include "engine/device/Log.h"
+#include "game/core/tables/TableCipher.h"
+#include "game/tables/ConstTables.h"
+#include "game/tables/SoundTables.h"
+#include "game/tables/TextTables.h"
+
+std::map<std::string_view, void (*)()> TableMgr::mForget;
+
+void TableMgr::Clear() {
+    for (auto& [name, forget] : mForget) forget();
+    mForget.clear();
+}
+
+void TableMgr::Initialize(const FetchText& fetchText) {
+    Clear();
+    for (auto& table : Tables()) LoadTable(table, fetchText(std::string(DATA_PATH).append(table.name)));
+}
+
+void TableMgr::TempInitialize(std::string_view tcSound) {
+    LoadTable(Describe<tc_sound>(false), std::string(tcSound));
+}
+
+void TableMgr::TempInitializeLocalization(std::string_view tcLocalization) {
+    LoadTable(Describe<tc_localization>(false), std::string(tcLocalization));
+}
+
+void TableMgr::TempInitializeConstString(std::string_view tcConstString) {
+    LoadTable(Describe<tc_const_string>(false), std::string(tcConstString));
+}
+
+void TableMgr::LoadTable(const DesignTable& table, const std::optional<std::string>& textAsset) {
+    if (mForget.contains(table.name)) throw std::logic_error(fmt::format("table {} is already loaded", table.name));
+    std::string csv;
+    try {
+        if (!textAsset) throw std::runtime_error("its text is missing");
+        csv = table.isCrypto ? CryptoMgr::Decrypt(*textAsset) : *textAsset;
+    } catch (const std::exception& error) {
+        Log::Error("table {} is empty: {}", table.name, error.what());
+        table.load({});
+        return;
+    }
+    if (auto fault = table.load(csv)) Log::Error("table {}, line {}: {}", table.name, fault->line, fault->what());
+}

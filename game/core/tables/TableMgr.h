@@ -1,0 +1,102 @@
+// The registry of the design tables: all numbers and texts that designers tune. Three tables are loaded from copies that
+// ship with the program, so that the first screens can speak; once the content is up to date, Initialize replaces them
+// with all tables of the list in TableList.cpp.
+//
+// A row is shared: whoever holds one keeps it, also after its table was loaded again. A table with a fault says so in
+// the log and stays empty, or ends before the row that repeats a key; the game goes on without the rest.
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "game/core/tables/Table.h"
+
+// A table as the registry loads it: from the text asset of its row class's name.
+struct DesignTable {
+    std::string_view name;
+    bool isCrypto;
+    // Reads the CSV text, into the registry or only to look at it, and tells what is wrong.
+    std::optional<CsvError> (*load)(std::string_view csv);
+    std::optional<CsvError> (*check)(std::string_view csv);
+};
+
+class TableMgr {
+public:
+    // The folder of the tables' text assets.
+    static constexpr std::string_view DATA_PATH = "03_Datas/Datas/RES/Bundle/";
+
+    // Gives the text asset at a path, or none when it is missing.
+    using FetchText = std::function<std::optional<std::string>(const std::string& path)>;
+
+    // All tables that Initialize loads, in this order.
+    static std::span<const DesignTable> Tables();
+
+    // Forgets everything and loads all tables.
+    static void Initialize(const FetchText& fetchText);
+    // Load a table from the copy that ships with the program. Throw std::logic_error when it is already loaded.
+    static void TempInitialize(std::string_view tcSound);
+    static void TempInitializeLocalization(std::string_view tcLocalization);
+    static void TempInitializeConstString(std::string_view tcConstString);
+
+    // The row of this key, or null.
+    template <class Row, class... Columns>
+    requires(!Row::hasLists &&
+             fitsTableKey<TableKeyOf<Row>, Columns...>) static Shared<const Row> Get(const Columns&... uniqueKey) {
+        if (!mTable<Row>) return nullptr;
+        auto rows = mTable<Row>->Find({uniqueKey...});
+        return rows.empty() ? nullptr : rows.front();
+    }
+
+    // The rows of this key in the order of the table's lines, or none.
+    template <class Row, class... Columns>
+    requires(Row::hasLists&& fitsTableKey<TableKeyOf<Row>, Columns...>) static TableRows<Row> GetList(
+        const Columns&... uniqueKey) {
+        if (!mTable<Row>) return {};
+        auto rows = mTable<Row>->Find({uniqueKey...});
+        return rows.empty() ? TableRows<Row>() : TableRows<Row>(mTable<Row>, rows);
+    }
+
+    // All rows of a table, those of one key together; none when the table isn't loaded.
+    template <class Row>
+    static TableRows<Row> GetAllList() {
+        return mTable<Row> ? TableRows<Row>(mTable<Row>, mTable<Row>->Rows()) : TableRows<Row>();
+    }
+
+    // Registers a table that is made in code, in place of one of the same class.
+    template <class Row>
+    static void Put(std::vector<Row> rows) {
+        Register(std::make_shared<const Table<Row>>(std::move(rows)));
+    }
+
+    // Forgets all tables.
+    static void Clear();
+
+    // Describes a table of the list.
+    template <class Row>
+    static DesignTable Describe(bool isCrypto) {
+        return {Row::Describe().name, isCrypto,
+                [](std::string_view csv) {
+                    std::optional<CsvError> fault;
+                    Register(ReadTable<Row>(csv, fault));
+                    return fault;
+                },
+                [](std::string_view csv) {
+                    std::optional<CsvError> fault;
+                    ReadTable<Row>(csv, fault);
+                    return fault;
+                }};
+    }
+
+private:
+    template <class Row>
+    static void Register(Shared<const Table<Row>> table) {
+        mTable<Row> = std::move(table);
+        mForget[Row::Describe().name] = [] { mTable<Row> = nullptr; };
+    }
+    static void LoadTable(const DesignTable& table, const std::optional<std::string>& textAsset);
+
+    template <class Row>
+    static inline Shared<const Table<Row>> mTable;
+    // For each loaded table what empties it.
+    static std::map<std::string_view, void (*)()> mForget;
+};

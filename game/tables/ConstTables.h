@@ -1,0 +1,38 @@
+// Numbers and texts that designers tune by name, and the experience that levels take.
+#pragma once
+
+#include "engine/math/BigInteger.h"
+#include "game/core/tables/TableKey.h"
+
+struct tc_const {
+    std::string KEY;
+    int INDEX = 0;  // 0 for a single value, else the tier, content or position that the value belongs to
+    int VALUE = 0;
+    RECORD(tc_const, KEY, INDEX, VALUE)
+    TABLE_KEY(KEY, INDEX)
+};
+
+struct tc_const_string {
+    std::string KEY;
+    int INDEX = 0;
+    std::string VALUE;
+    RECORD(tc_const_string, KEY, INDEX, VALUE)
+    TABLE_KEY(KEY, INDEX)
+};
+
+struct tc_account_exp {
+    int LEVEL = 0;
+    BigInteger EXP;              // from the level before to this one
+    BigInteger ACCUMULATED_EXP;  // no column: the sum up to this level
+    RECORD(tc_account_exp, LEVEL, EXP)
+    TABLE_KEY(LEVEL)
+};
+
+struct tc_clan_exp {
+    int LEVEL = 0;
+    int64_t EXP = 0;
+    int64_t ACCUMULATED_EXP = 0;  // as above
+    int MEMBER_COUNT = 0;         // how many members a clan of this level can have
+    RECORD(tc_clan_exp, LEVEL, EXP, MEMBER_COUNT)
+    TABLE_KEY(LEVEL)
+};
