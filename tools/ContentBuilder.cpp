@@ -9,6 +9,7 @@
 
 #include "ToolsVersion.h"
 #include "engine/Common.h"
+#include "engine/asset/Assets.h"
 #include "engine/device/Bytes.h"
 #include "tools/BundleMaker.h"
 #include "tools/ContentChecks.h"
@@ -19,26 +20,9 @@ static constexpr const char* Builtin = "builtin";
 // Its words are known in the texts of all folders.
 static constexpr const char* PaletteFile = "theme/palette.txt";
 
-static bool IsBuiltin(const std::string& path) {
-    return path.starts_with("builtin/") || path.starts_with("theme/");
-}
-
 static std::string WithUnderscores(std::string folder) {
     std::ranges::replace(folder, '/', '_');
     return folder;
-}
-
-static std::string BundleName(const std::string& folder) {
-    std::string name = WithUnderscores(folder);
-    for (char& c : name)
-        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    return name;
-}
-
-// Files of a bundle go by their file name, built-in ones by their path.
-static std::string PackedName(const ContentFile& file) {
-    if (file.path.starts_with("builtin/")) return file.path.substr(8);
-    return IsBuiltin(file.path) ? file.path : file.Name();
 }
 
 static std::string ReadFile(const fs::path& path) {
@@ -85,8 +69,8 @@ int ContentBuilder::Build(const std::string& only) {
     FindBundles();
     ReadStamps();
     auto stale = FindStale(only);
-    if (!stale.empty())
-        for (auto& check : ContentChecks()) check(mTree, mErrors);
+    // Even when no content changed: it must also fit the code.
+    for (auto& check : ContentChecks()) check(mTree, mErrors);
     auto made = Make(stale);
     if (!mErrors.empty()) return 0;
 
@@ -104,11 +88,11 @@ void ContentBuilder::FindBundles() {
     mBundles.clear();
     const ContentFile* palette = mTree.Find(PaletteFile);
     for (auto& file : mTree.files) {
-        std::string atlas = IsBuiltin(file.path) ? Builtin : WithUnderscores(file.Folder());
-        std::string name = IsBuiltin(file.path) ? Builtin : BundleName(file.Folder());
+        std::string atlas = file.IsBuiltin() ? Builtin : WithUnderscores(file.Folder());
+        std::string name = file.Bundle();
         auto [found, isNew] = mBundles.try_emplace(name, Bundle{name, atlas, {}, {}});
         Bundle& bundle = found->second;
-        if (!isNew && (bundle.atlas != atlas || (bundle.files[0]->Folder() != file.Folder() && !IsBuiltin(file.path))))
+        if (!isNew && (bundle.atlas != atlas || (bundle.files[0]->Folder() != file.Folder() && !file.IsBuiltin())))
             mErrors.push_back(fmt::format("{}: its folder and that of {} would be the same bundle; rename one",
                                           file.path, bundle.files[0]->path));
         bundle.files.push_back(&file);
@@ -152,7 +136,7 @@ std::map<std::string, std::string> ContentBuilder::Make(const std::vector<const 
     std::vector<std::function<void()>> drawing;
     for (auto* bundle : bundles) {
         BundleMaker& maker = makers.try_emplace(bundle->name, bundle->atlas).first->second;
-        for (auto* file : bundle->files) attempt([&] { maker.Add(*file, PackedName(*file), palette); });
+        for (auto* file : bundle->files) attempt([&] { maker.Add(*file, file->PackedName(), palette); });
         for (auto& job : maker.Jobs()) drawing.push_back(std::move(job));
     }
     auto collect = [&](const std::vector<std::string>& errors) {
@@ -192,14 +176,16 @@ std::map<std::string, std::vector<std::string>> ContentBuilder::Dependences() co
     std::map<std::string, std::set<std::string>> named;
     for (auto& [name, bundle] : mBundles)
         for (auto* file : bundle.files) {
-            if (file->Extension() != ".xml" && file->Extension() != ".anim") continue;
-            for (size_t open = 0; (open = file->bytes.find('"', open)) != std::string::npos;) {
-                size_t close = std::min(file->bytes.find('"', open + 1), file->bytes.size());
-                std::string_view value(file->bytes.data() + open + 1, close - open - 1);
-                open = close + 1;
-                size_t slash = value.rfind('/');
-                if (slash == std::string_view::npos || value.size() > 300) continue;
-                std::string other = BundleName(std::string(value.substr(0, slash)));
+            std::string extension = file->Extension();
+            if (extension != ".xml" && extension != ".scene" && extension != ".anim") continue;
+            // Whatever looks like a path and leads into a bundle is one.
+            constexpr std::string_view ends = "\"'<>;, \t\r\n";
+            std::string_view text = file->bytes;
+            for (size_t at = 0; (at = text.find_first_not_of(ends, at)) != text.npos;) {
+                std::string_view value = text.substr(at, text.find_first_of(ends, at) - at);
+                at += value.size();
+                if (value.find('/') == value.npos) continue;
+                std::string other = Assets::BundleNameOf(std::string(value));
                 if (other != name && mBundles.contains(other)) named[name].insert(other);
             }
         }

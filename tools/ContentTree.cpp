@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/Common.h"
+#include "engine/asset/Assets.h"
 
 std::string ContentFile::Folder() const {
     return path.substr(0, path.rfind('/'));
@@ -21,6 +22,19 @@ std::string ContentFile::Extension() const {
     std::string name = Name();
     size_t dot = name.rfind('.');
     return dot == std::string::npos ? "" : name.substr(dot);
+}
+
+bool ContentFile::IsBuiltin() const {
+    return path.starts_with("builtin/") || path.starts_with("theme/");
+}
+
+std::string ContentFile::Bundle() const {
+    return IsBuiltin() ? "builtin" : Assets::BundleNameOf(path);
+}
+
+std::string ContentFile::PackedName() const {
+    if (path.starts_with("builtin/")) return path.substr(8);
+    return IsBuiltin() ? path : Name();
 }
 
 ContentTree ContentTree::Read(const std::filesystem::path& root) {

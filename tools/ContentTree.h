@@ -16,6 +16,13 @@ struct ContentFile {
     std::string Name() const;
     std::string Stem() const;
     std::string Extension() const;
+
+    // Whether it ships with the program; everything else is downloaded, a bundle for each folder.
+    bool IsBuiltin() const;
+    // The bundle that it goes into, and its name there: files of a bundle go by their file name, built-in ones by their
+    // path.
+    std::string Bundle() const;
+    std::string PackedName() const;
 };
 
 struct ContentTree {

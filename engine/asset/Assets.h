@@ -71,6 +71,9 @@ public:
     // Takes the lines in place of the log.
     std::function<void(const std::string& line)> reporter;
 
+    // Called with the object of every element of a template once that is read, for those who check content.
+    std::function<void(Object& object, const std::string& place)> inspect;
+
     // A text names an asset that isn't there.
     void ReportMissing(std::string_view path);
 

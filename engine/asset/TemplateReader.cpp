@@ -130,7 +130,13 @@ std::unique_ptr<Object> TemplateReader::ReadRoot(const std::string& name) {
                          [this] { return mCurrent ? mCurrent->Place() : mFile.Place(mFile.Root()); });
     Build(*root, mFile.Root(), own, around);
     for (auto& link : mLinks) Join(link);
+    for (auto& [object, place] : mInspected) Assets::I().inspect(*object, place);
     return root;
+}
+
+// Where the template's author finds it: for the parts of a style, the element that has the style.
+std::string TemplateReader::PlaceOf(pugi::xml_node element, const Surroundings& around) const {
+    return around.outer ? PlaceOf(around.content, *around.outer) : around.file->Place(element);
 }
 
 void TemplateReader::ReadChildren(pugi::xml_node element, Object& parent, const Surroundings& around) {
@@ -195,6 +201,8 @@ void TemplateReader::Build(Object& object, pugi::xml_node element, const Attribu
     }
     mCurrent = nullptr;
     FillReferences(object, own, around.styled);
+    // What another template brought is looked at there.
+    if (Assets::I().inspect && !own.Find("template")) mInspected.push_back({&object, PlaceOf(element, around)});
 
     bool contentPlaced = false;
     if (style.parts && around.depth == deepestStyle) {

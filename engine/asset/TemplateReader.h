@@ -69,9 +69,11 @@ private:
     bool ApplyToComponent(Object& object, const Attribute& attribute);
     void FillReferences(Object& object, const Attributes& own, const Object* top);
     void Join(const Link& link);
+    std::string PlaceOf(pugi::xml_node element, const Surroundings& around) const;
 
     const Theme& mTheme;
     const Markup& mFile;
     std::vector<Link> mLinks;
+    std::vector<std::pair<Object*, std::string>> mInspected;
     const Attribute* mCurrent = nullptr;  // the one that is being applied
 };

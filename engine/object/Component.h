@@ -25,6 +25,7 @@ class Object;
 // A component's class: besides its fields and actions, how to make one and which hooks it has every frame.
 struct ComponentClass : ClassInfo {
     Component* (*create)() = nullptr;  // null for a class that only serves as a base
+    std::string_view source;           // the file in which it is declared
     bool updates = false;
     bool updatesLate = false;
     bool updatesFixed = false;
@@ -112,7 +113,7 @@ public:                                                                         
     DESCRIBE_BASE(Name)                                                                                        \
     static const ComponentClass& Describe() {                                                                  \
         static const ComponentClass info =                                                                     \
-            MakeComponentClass<Name>(#Name, DESCRIBE_FIELDS(Name, __VA_ARGS__), Name::Actions(),               \
+            MakeComponentClass<Name>(#Name, __FILE__, DESCRIBE_FIELDS(Name, __VA_ARGS__), Name::Actions(),     \
                                      {std::is_same_v<decltype(&Name::OnUpdate), void (Component::*)()>,        \
                                       std::is_same_v<decltype(&Name::OnLateUpdate), void (Component::*)()>,    \
                                       std::is_same_v<decltype(&Name::OnFixedUpdate), void (Component::*)()>}); \
@@ -142,12 +143,13 @@ struct EmptyHooks {
 };
 
 template <class T>
-ComponentClass MakeComponentClass(std::string_view name, std::span<const Field> fields, std::span<const Action> actions,
-                                  EmptyHooks empty) {
+ComponentClass MakeComponentClass(std::string_view name, std::string_view source, std::span<const Field> fields,
+                                  std::span<const Action> actions, EmptyHooks empty) {
     ptrdiff_t offset = 0;
     const ClassInfo* base = DescribeBase<T>(offset);
     ComponentClass info{MakeClass(name, base, offset, fields, actions)};
     if constexpr (!std::is_abstract_v<T>) info.create = []() -> Component* { return new T; };
+    info.source = source;
     info.updates = !empty.update;
     info.updatesLate = !empty.lateUpdate;
     info.updatesFixed = !empty.fixedUpdate;

@@ -5,6 +5,7 @@
 #include "engine/asset/Archive.h"
 #include "engine/device/Bytes.h"
 #include "engine/draw/Pixels.h"
+#include "engine/ui/Text.h"
 #include "tests/support/TempFolder.h"
 
 namespace fs = std::filesystem;
@@ -32,9 +33,10 @@ protected:
 };
 
 TEST_F(ContentBuilderTest, PacksEachFolderUnderTheNamesThatTheClientAsksFor) {
-    Write("01_Contents/UI/Mail/RES/Bundle/MailPopup.xml", "<MailPopup icon=\"01_Contents/Icons/coin\"/>");
+    Write("01_Contents/UI/Mail/RES/Bundle/MailPopup.xml",
+          "<Object><Image sprite=\"01_Contents/Icons/coin\"/></Object>");
     Write("01_Contents/Icons/pictures.txt", "coin 32x16 slice 4,3,2,1 = 🪙");
-    Write("builtin/Prefabs/Popup.xml", "<Popup/>");
+    Write("builtin/Prefabs/Popup.xml", "<Object/>");
     Write("theme/pictures.txt", "panel = box");
     EXPECT_EQ(Build(), 3);
 
@@ -103,6 +105,39 @@ TEST_F(ContentBuilderTest, NamesTheLineOfEveryFaultAndWritesNothing) {
                                      HasSubstr("B/pictures.txt:2: \"one\" is defined twice"),
                                      HasSubstr("C/broken.png: "), HasSubstr("D_E/a.csv: its folder")));
     EXPECT_FALSE(fs::exists(mRoot / "out/a.bundle"));
+}
+
+namespace {
+class TestScreen : public Component {
+    COMPONENT(TestScreen, title, list, hint)
+    ACTIONS(TestScreen, OnClickAll)
+public:
+    Ref<Text> title;
+    std::vector<Ref<Object>> list;
+    std::optional<Ref<Object>> hint;
+    void OnClickAll() {}
+};
+}  // namespace
+
+TEST_F(ContentBuilderTest, RefusesTemplatesThatTheClientCouldNotUse) {
+    Write("A/pictures.txt", "coin = 🪙\n");
+    Write("A/Screen.xml",
+          "<TestScreen>\n"
+          "  <Text id=\"title\" linkClick=\"OnClickAll\"/>\n"
+          "  <Image sprite=\"A/coin\"/><Image sprite=\"A/coyn\"/>\n"
+          "  <Object template=\"B/Part\"/>\n"
+          "  <Text linkClick=\"OnClickAl\"/>\n"
+          "  <Txt/>\n"
+          "</TestScreen>");
+    Write("B/Part.xml", "<Text linkClick=\"OnClickAll\"/>");
+    Write("B/Bare.xml", "<Object>\n<TestScreen/></Object>");
+    Write("B/Moves.anim", "state IDLE length -1\n");
+    Build();
+    EXPECT_THAT(
+        mErrors,
+        ElementsAre("A/Screen.xml:3: there is no asset \"A/coyn\"", "A/Screen.xml:6: there is no class Txt",
+                    "A/Screen.xml:5: no class around has the action OnClickAl",
+                    "B/Bare.xml:2: TestScreen needs an element with id=\"title\"", HasSubstr("B/Moves.anim:1: ")));
 }
 
 TEST_F(ContentBuilderTest, ShortensSeriesAndRepeatedWords) {
