@@ -24,6 +24,10 @@ void ScrollView::OnCreate() {
             if (!content) content = child->Get<RectTransform>();
         }
     }
+    HoldContent();
+}
+
+void ScrollView::HoldContent() {
     if (!content) return;
     Anchor& anchor = content->anchor;
     anchor.min = {0, vertical ? 1.f : 0.f};
@@ -73,8 +77,13 @@ void ScrollView::ScrollTo(Vec2 offset, float seconds) {
     Place();
 }
 
+void ScrollView::Aim(Vec2 offset) {
+    (mGlideTime > 0 ? mGlideTo : mOffset) = Bounded(offset);
+}
+
 void ScrollView::Rebase(Vec2 by) {
     for (Vec2* place : {&mOffset, &mDragged, &mLast, &mGlideFrom, &mGlideTo}) *place += by;
+    if (content) content->position = {-mOffset.x, mOffset.y};
 }
 
 // ---- The player ----

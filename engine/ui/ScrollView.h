@@ -53,9 +53,13 @@ protected:
     // Called after every change of the position.
     virtual void OnMoved() {}
     void Place();
+    // Fastens the content where its first part shows.
+    void HoldContent();
+    Vec2 Bounded(Vec2 offset) const;
+    // Where ScrollTo is heading, or else stands, once it turned out where that really is.
+    void Aim(Vec2 offset);
 
 private:
-    Vec2 Bounded(Vec2 offset) const;
     void Roll(float seconds);
     void Report();
     void ShowBar();

@@ -9,7 +9,7 @@ namespace {
 struct Roles {
     bool rect = false, group = false, graphic = false, fade = false, mask = false;
     // How far these lie inside it, or -1.
-    ptrdiff_t drawable = -1, dressed = -1;
+    ptrdiff_t drawable = -1, dressed = -1, arranged = -1;
 };
 
 const Roles& RolesOf(Component& component) {
@@ -27,6 +27,7 @@ const Roles& RolesOf(Component& component) {
     };
     roles.drawable = distance(dynamic_cast<Drawable*>(&component));
     roles.dressed = distance(dynamic_cast<Dressed*>(&component));
+    roles.arranged = distance(dynamic_cast<Arranged*>(&component));
     return roles;
 }
 
@@ -40,6 +41,7 @@ void UiLayout::Collect(Object& root) {
     if (mRoot == &root && mVersion == root.TreeVersion()) return;
     mElements.clear();
     mParts.clear();
+    mListeners.clear();
     Add(root, 0);
     mRoot = &root;
     mVersion = root.TreeVersion();
@@ -60,6 +62,9 @@ void UiLayout::Add(Object& object, uint32_t parent) {
         if (roles.mask) element.mask = static_cast<Mask*>(part);
         if (roles.dressed >= 0)
             element.dressed = reinterpret_cast<Dressed*>(reinterpret_cast<char*>(part) + roles.dressed);
+        if (roles.arranged >= 0) {
+            mListeners.push_back({part, reinterpret_cast<Arranged*>(reinterpret_cast<char*>(part) + roles.arranged)});
+        }
         if (roles.drawable < 0) continue;
         auto* drawable = reinterpret_cast<Drawable*>(reinterpret_cast<char*>(part) + roles.drawable);
         auto* graphic = roles.graphic ? static_cast<Graphic*>(part) : nullptr;
@@ -78,7 +83,26 @@ void UiLayout::Add(Object& object, uint32_t parent) {
 // ---- Layout ----
 
 void UiLayout::Arrange(Object& root, Vec2 size) {
-    Collect(root);
+    // Rows that were made bring their own lists and sizes; more than a few rounds would be a quarrel between them.
+    constexpr int mostRounds = 5;
+    for (int round = 0; round < mostRounds; ++round) {
+        Collect(root);
+        ArrangeOnce(size);
+        bool changed = false;
+        auto listeners = mListeners;
+        for (auto& listener : listeners) {
+            if (!listener.component->IsEnabled() || !listener.component->IsActive()) continue;
+            try {
+                changed |= listener.arranged->OnArranged();
+            } catch (...) {
+                LogFailure(listener.component->Path() + ".OnArranged");
+            }
+        }
+        if (!changed) return;
+    }
+}
+
+void UiLayout::ArrangeOnce(Vec2 size) {
     Element& first = mElements.front();
     for (Element& element : mElements) {
         const Element& parent = mElements[element.parent];

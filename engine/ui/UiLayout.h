@@ -35,6 +35,14 @@ public:
     virtual Look Dress() = 0;
 };
 
+// Implemented by components that must see their final size, as lists do to know how many rows show. Asked after each
+// layout; true means that something changed and has to be placed too before it shows.
+class Arranged {
+public:
+    virtual ~Arranged() = default;
+    virtual bool OnArranged() = 0;
+};
+
 // Only what lies inside the rectangle of its element shows, and takes presses.
 class Mask : public Component {
     COMPONENT(Mask)
@@ -73,7 +81,13 @@ private:
         Graphic* graphic;  // null for sprites of the world
     };
 
+    struct Listener {
+        Component* component;
+        Arranged* arranged;
+    };
+
     void Collect(Object& root);
+    void ArrangeOnce(Vec2 size);
     void Add(Object& object, uint32_t parent);
     float Wanted(uint32_t index, int axis);
     void PlaceByAnchor(Element& element, int axis);
@@ -85,6 +99,7 @@ private:
 
     std::vector<Element> mElements;
     std::vector<Part> mParts;
+    std::vector<Listener> mListeners;
     Object* mRoot = nullptr;
     uint32_t mVersion = 0;
 

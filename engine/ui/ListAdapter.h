@@ -1,0 +1,96 @@
+// A list of items of one type, each shown by one widget class. A list on a screen derives from it in a few lines:
+//
+//     class MailListAdapter : public ListAdapter<Shared<MailInfo>, MailSlot> {
+//         COMPONENT(MailListAdapter)
+//         void Fill(MailSlot& slot, const Shared<MailInfo>& mail, int) override { slot.AddMail(mail); }
+//     };
+//
+// and a grid from ListAdapter<Item, Widget, GridView>.
+#pragma once
+
+#include "engine/time/Task.h"
+#include "engine/ui/ListView.h"
+
+// The items of a list view. It holds them itself: a change of the list that they came from shows only when they are set
+// again. `keepEnd` says which end of the content stays in place on the screen; a scroll in progress keeps its speed.
+template <class Item>
+class DataList {
+public:
+    explicit DataList(ListView& view) : mView(view) {}
+
+    int Count() const { return int(mItems.size()); }
+    const Item& operator[](int index) const { return mItems.at(size_t(index)); }
+
+    void ResetItems(std::vector<Item> items, bool keepEnd = false) {
+        mItems = std::move(items);
+        mView.ResetRows(Count(), keepEnd);
+    }
+    void InsertItems(int index, const std::vector<Item>& items, bool keepEnd = false) {
+        index = std::clamp(index, 0, Count());
+        mItems.insert(mItems.begin() + index, items.begin(), items.end());
+        mView.InsertRows(index, int(items.size()), keepEnd);
+    }
+    void InsertItemsAtEnd(const std::vector<Item>& items, bool keepEnd = false) {
+        InsertItems(Count(), items, keepEnd);
+    }
+    void InsertOneAtEnd(const Item& item, bool keepEnd = false) { InsertItems(Count(), {item}, keepEnd); }
+    void RemoveItems(int index, int count, bool keepEnd = false) {
+        index = std::clamp(index, 0, Count());
+        count = std::clamp(count, 0, Count() - index);
+        mItems.erase(mItems.begin() + index, mItems.begin() + index + count);
+        mView.RemoveRows(index, count, keepEnd);
+    }
+
+    // The items themselves. Whoever changes them says so afterwards.
+    std::vector<Item>& List() { return mItems; }
+    void NotifyListChangedExternally(bool keepEnd = false) { mView.ResetRows(Count(), keepEnd); }
+
+private:
+    ListView& mView;
+    std::vector<Item> mItems;
+};
+
+template <class Item, class Widget, class View = ListView>
+class ListAdapter : public View {
+public:
+    // Null until the list is started.
+    std::unique_ptr<DataList<Item>> Data;
+
+    // Starts the list; the other operations do it too.
+    void InitAdapter() {
+        if (!Data) Data = std::make_unique<DataList<Item>>(*this);
+        this->Start();
+    }
+    void SetItems(std::vector<Item> items) { Started().ResetItems(std::move(items)); }
+    void AddItemsAt(int index, const std::vector<Item>& items) { Started().InsertItems(index, items); }
+    void RemoveItemsFrom(int index, int count) { Started().RemoveItems(index, count); }
+    void AddOneAtEnd(const Item& item) { Started().InsertOneAtEnd(item); }
+    void OnDataRetrieved(const std::vector<Item>& items) { Started().InsertItemsAtEnd(items); }
+    // Appends so many empty items after half a second.
+    void RetrieveDataAndUpdate(int count) { this->life.Run(Retrieve(this, count)); }
+    void RequestScrollToEnd() { this->ScrollToItem(this->Count() - 1); }
+
+protected:
+    // Shows the item in its widget.
+    virtual void Fill(Widget& widget, const Item& item, int index) = 0;
+    void FillRow(Object& row, int index) override {
+        if (!Data || index >= Data->Count()) return;
+        const Item& item = (*Data)[index];
+        if constexpr (requires { item.get(); }) {
+            if (!item) return;
+        }
+        auto* widget = row.GetBelow<Widget>(true);
+        if (!widget) throw std::logic_error("the row has no widget of its class");
+        Fill(*widget, item, index);
+    }
+
+private:
+    DataList<Item>& Started() {
+        InitAdapter();
+        return *Data;
+    }
+    static Task<> Retrieve(ListAdapter* self, int count) {
+        co_await Delay(500);
+        self->OnDataRetrieved(std::vector<Item>(size_t(std::max(count, 0))));
+    }
+};
