@@ -7,6 +7,8 @@
 
 #include "engine/animate/Animator.h"
 #include "engine/asset/Assets.h"
+#include "engine/audio/AudioDevice.h"
+#include "engine/device/Device.h"
 #include "engine/device/Settings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
@@ -21,9 +23,11 @@ Engine* running = nullptr;
 
 Engine::Engine(Options given)
     : options(std::move(given)),
-      settings(std::make_unique<Settings>(options.data.empty() ? std::filesystem::path() : options.data / "settings.json")),
+      device(Device::Open({.name = options.title, .data = options.data, .headless = !options.window})),
+      settings(std::make_unique<Settings>(device->DataFolder() / "settings.json")),
       renderer(options.window ? Renderer::OpenWindow(options.title, options.width, options.height)
                               : Renderer::OpenHidden(options.width, options.height)),
+      audio(std::make_unique<AudioDevice>(options.window ? AudioDevice::Output::Speakers : AudioDevice::Output::None)),
       assets(std::make_unique<Assets>(renderer.get())),
       http(std::make_unique<HttpClient>()),
       input(std::make_unique<Input>()) {
@@ -36,10 +40,15 @@ Engine::Engine(Options given)
     world.OnPhase(Phase::Animation, Animator::StepAll);
     world.OnPhase(Phase::Layout, [this] { Canvas::ArrangeAll(renderer->Size()); });
     world.OnPhase(Phase::Draw, [this] { Draw(); });
-    world.OnPhase(Phase::Destruction, [this] { settings->Flush(); });
+    world.OnPhase(Phase::Destruction, [this] {
+        audio->Advance(world.clock.Delta());
+        settings->Flush();
+    });
 }
 
-Engine::~Engine() { running = nullptr; }
+Engine::~Engine() {
+    running = nullptr;
+}
 
 Engine& Engine::I() {
     if (!running) throw std::logic_error("no engine runs");
@@ -61,7 +70,9 @@ void Engine::Draw() {
     renderer->End();
 }
 
-void Engine::Step(double seconds) { world.Frame(seconds); }
+void Engine::Step(double seconds) {
+    world.Frame(seconds);
+}
 
 void Engine::Run() {
     using namespace std::chrono;

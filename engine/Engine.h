@@ -9,6 +9,8 @@
 #include "engine/object/World.h"
 
 class Assets;
+class AudioDevice;
+class Device;
 class HttpClient;
 class Input;
 class Renderer;
@@ -19,7 +21,7 @@ public:
     struct Options {
         std::string title;
         std::filesystem::path content;  // where the built-in content lies
-        std::filesystem::path data;     // where the game keeps its files; empty: nothing is kept
+        std::filesystem::path data;     // where the game keeps its files; empty: the player's usual place
         bool window = true;
         int width = 1280, height = 720;
     };
@@ -43,12 +45,15 @@ public:
     int targetFrameRate = 60;
 
     const Options options;
-    World world;
+    const std::unique_ptr<Device> device;
     const std::unique_ptr<Settings> settings;
     const std::unique_ptr<Renderer> renderer;
+    const std::unique_ptr<AudioDevice> audio;
     const std::unique_ptr<Assets> assets;
     const std::unique_ptr<HttpClient> http;
     const std::unique_ptr<Input> input;
+    // The last to come and the first to go: its objects use all the others.
+    World world;
 
 private:
     void Draw();

@@ -129,9 +129,9 @@ void Object::SetParent(Object* parent, bool keepPlace) {
 }
 
 void Object::KeepThroughLoads() {
+    if (mParent) return mParent->KeepThroughLoads();
     Scene* kept = World::I().mScenes.front().get();
-    if (mScene == kept && !mParent) return;
-    Attach(Detach(), nullptr, kept);
+    if (mScene != kept) Attach(Detach(), nullptr, kept);
 }
 
 void Object::Destroy() {

@@ -104,7 +104,7 @@ public:
     // Its own switch, and whether everything above is switched on too.
     bool IsActiveSelf() const { return mActiveSelf; }
     bool IsActive() const { return mActive; }
-    // Survives the loading of other scenes.
+    // Survives the loading of other scenes, with everything that it stands in.
     void KeepThroughLoads();
 
     // ---- Place ----
