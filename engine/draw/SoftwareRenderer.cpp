@@ -12,11 +12,11 @@ namespace {
 using Pair = uint16_t __attribute__((vector_size(16)));
 using SignedPair = int16_t __attribute__((vector_size(16)));
 using Bytes = uint8_t __attribute__((vector_size(16)));
+using Halves = uint64_t __attribute__((vector_size(16)));
 
 Pair Load(const uint32_t* pixels) {
     uint64_t both;
     std::memcpy(&both, pixels, 8);
-    using Halves = uint64_t __attribute__((vector_size(16)));
     return Pair(__builtin_shufflevector(Bytes(Halves{both, 0}), Bytes{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6,
                                         22, 7, 23));
 }
@@ -55,93 +55,188 @@ struct Mix {
     Pair operator()(Pair color) const { return (color * scale + Alphas(color) * white) >> 8; }
 };
 
-// Lays pixels over those of a row. The source gives them in pairs; it may be asked for one too many.
-template <bool mixed, bool covered, class Steps>
-void Blend(uint32_t* row, int count, Steps steps, const Mix& mix, const uint16_t* coverage) {
+// The whole pixel is covered.
+struct Whole {
+    Pair operator()(Pair color) { return color; }
+};
+
+// Fades the pixels that a softened edge of the unit square cuts.
+struct Edge {
+    using Floats = float __attribute__((vector_size(16)));
+    // Places in the square of two pixels side by side, and the square's size in pixels.
+    Floats places, steps, sizes;
+
+    Edge(Vec2 start, Vec2 step, Vec2 size)
+        : places{start.x, start.y, start.x + step.x, start.y + step.y},
+          steps{2 * step.x, 2 * step.y, 2 * step.x, 2 * step.y},
+          sizes{size.x, size.y, size.x, size.y} {}
+
+    Pair operator()(Pair color) {
+        Floats low = places * sizes + 0.5f, high = sizes + 1 - low;
+        low = low < 1 ? low : Floats{} + 1, high = high < 1 ? high : Floats{} + 1;
+        Floats covered = low + high - 1;
+        covered = covered > 0 ? covered : Floats{};
+        places += steps;
+        return color * Both(uint16_t(covered[0] * covered[1] * 256), uint16_t(covered[2] * covered[3] * 256)) >> 8;
+    }
+};
+
+// Lays pixels over those of a row. `steps` gives them in pairs, and maybe one too many. Always part of its caller:
+// handing the steps over through memory would take longer than the few pixels of most rows.
+template <bool mixed, class Steps, class Cover>
+[[gnu::always_inline]] inline void Blend(uint32_t* row, int count, Steps steps, const Mix& mix, Cover cover) {
     for (int i = 0; i < count; i += 2) {
         Pair color = steps.Next();
         if constexpr (mixed) color = mix(color);
-        if constexpr (covered) color = (color * Both(coverage[i], coverage[i + 1])) >> 8;
+        color = cover(color);
         Pair behind = Load(row + i) * (255 - Alphas(color)) + 128;
         Store(row + i, color + ((behind + (behind >> 8)) >> 8), count - i);
     }
 }
+template <class Steps>
+[[gnu::always_inline]] inline void Blend(uint32_t* row, int count, Steps steps, const Mix& mix) {
+    if (mix.isPlain)
+        Blend<false>(row, count, steps, mix, Whole{});
+    else
+        Blend<true>(row, count, steps, mix, Whole{});
+}
 
 // One colour everywhere.
-struct Plain {
-    Pair color;
-    Mix mix{{}, 0};
+class Plain {
+public:
+    explicit Plain(Color color) : mSteps{Mix(color, 0)(Both(255, 255))} {}
 
+    void Turn(const Affine&) {}
+    void Row(uint32_t* row, int count, Vec2) const { Blend<false>(row, count, mSteps, kNoMix, Whole{}); }
+    void Border(uint32_t* row, int count, Vec2, Edge edge) const { Blend<false>(row, count, mSteps, kNoMix, edge); }
+
+private:
     struct Steps {
         Pair color;
         Pair Next() { return color; }
     };
-    Steps From(float, float) const { return {color}; }
-    void Turn(const Affine&) {}
+    static inline const Mix kNoMix{{}, 0};
+
+    Steps mSteps;
 };
 
-// Smoothly scaled, turned and mirrored pixels of a picture.
+// The texels around two pixels, mixed by how near they are. The weights go up to 128.
+Pair Mixed(const uint32_t* first, const uint32_t* second, int stride, SignedPair across, SignedPair down) {
+    auto column = [&](const uint32_t* texel, SignedPair part) {
+        SignedPair upper = SignedPair(Load(texel)), lower = SignedPair(Load(texel + stride));
+        return upper + ((lower - upper) * part >> 7);
+    };
+    SignedPair a = column(first, __builtin_shufflevector(down, down, 0, 0, 0, 0, 0, 0, 0, 0));
+    SignedPair b = column(second, __builtin_shufflevector(down, down, 4, 4, 4, 4, 4, 4, 4, 4));
+    SignedPair left = __builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11);
+    SignedPair right = __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15);
+    return Pair(left + ((right - left) * across >> 7));
+}
+
+// Smoothly scaled, turned and mirrored pixels of a picture. Places in it are numbers with 16 bits behind the point.
 class Sampled {
 public:
-    Mix mix;
-
     Sampled(const Reductions::Level& level, Rect source, float scale, const Mix& mix)
-        : mix(mix), mLevel(&level), mSource{source.x * scale, source.y * scale, source.w * scale, source.h * scale} {
-        mLeft = Fixed(mSource.x), mRight = std::max(mLeft, Fixed(mSource.x + mSource.w - 1));
-        mTop = Fixed(mSource.y), mBottom = std::max(mTop, Fixed(mSource.y + mSource.h - 1));
+        : mMix(mix), mSource{source.x * scale, source.y * scale, source.w * scale, source.h * scale} {
+        mRoom.texels = level.texels.data(), mRoom.stride = level.stride;
+        mRoom.left = Fixed(mSource.x), mRoom.right = std::max(mRoom.left, Fixed(mSource.x + mSource.w - 1));
+        mRoom.top = Fixed(mSource.y), mRoom.bottom = std::max(mRoom.top, Fixed(mSource.y + mSource.h - 1));
     }
 
-    // 16 bits behind the point.
-    struct Steps {
-        const uint32_t* texels;
-        int stride, x, y, stepX, stepY, left, right, top, bottom;
-
-        SignedPair Column(int& part) {
-            int column = std::clamp(x, left, right), row = std::clamp(y, top, bottom);
-            x += stepX, y += stepY;
-            const uint32_t* texel = texels + (row >> 16) * stride + (column >> 16);
-            part = column >> 9 & 127;
-            SignedPair upper = SignedPair(Load(texel)), lower = SignedPair(Load(texel + stride));
-            return upper + ((lower - upper) * short(row >> 9 & 127) >> 7);
-        }
-        Pair Next() {
-            int partA, partB;
-            SignedPair a = Column(partA), b = Column(partB);
-            SignedPair left = __builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11);
-            SignedPair right = __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15);
-            return Pair(left + ((right - left) * SignedPair(Both(partA, partB)) >> 7));
-        }
-    };
-    // Starts at a point of the unit square.
-    Steps From(float u, float v) const {
-        // Texels lie around their centres. The small rest rounds to the nearest of the 128 steps between two.
-        constexpr float kShift = -0.5f + 1 / 256.f;
-        return {mLevel->texels.data(),
-                mLevel->stride,
-                Fixed(mSource.x + u * mSource.w + kShift),
-                Fixed(mSource.y + v * mSource.h + kShift),
-                mStepX,
-                mStepY,
-                mLeft,
-                mRight,
-                mTop,
-                mBottom};
-    }
     // Learns how the unit square lies under the pixels.
     void Turn(const Affine& toSquare) {
         mStepX = Fixed(toSquare.a * mSource.w);
         mStepY = Fixed(toSquare.b * mSource.h);
     }
+    // Draws pixels from a point of the unit square on.
+    void Row(uint32_t* row, int count, Vec2 start) const {
+        int x = X(start.x), y = Y(start.y);
+        auto isInside = [&](int i) { return mRoom.Contains(x + i * mStepX, y + i * mStepY); };
+        int from = 0, to = count & ~1;
+        while (from < to && !isInside(from)) from += 2;
+        while (to > from && !isInside(to - 1)) to -= 2;
+        if (from > 0) Blend(row, from, Careful{mRoom, x, y, mStepX, mStepY}, mMix);
+        if (to > from)
+            Blend(row + from, to - from, Fast(mRoom, x + from * mStepX, y + from * mStepY, mStepX, mStepY), mMix);
+        if (count > to)
+            Blend(row + to, count - to, Careful{mRoom, x + to * mStepX, y + to * mStepY, mStepX, mStepY}, mMix);
+    }
+    // The same along a softened edge.
+    void Border(uint32_t* row, int count, Vec2 start, Edge edge) const {
+        Blend<true>(row, count, Careful{mRoom, X(start.x), Y(start.y), mStepX, mStepY}, mMix, edge);
+    }
 
 private:
-    static int Fixed(float texels) { return int(std::clamp(texels, -8192.f, 16384.f) * 65536); }
+    // The part of the picture that is drawn; nothing around it may shine in.
+    struct Room {
+        const uint32_t* texels;
+        int stride, left, right, top, bottom;
 
-    const Reductions::Level* mLevel;
+        bool Contains(int x, int y) const { return x >= left && x <= right && y >= top && y <= bottom; }
+    };
+    // Near the border of the room.
+    struct Careful {
+        const Room& room;
+        int x, y, stepX, stepY;
+
+        Pair Next() {
+            int x1 = std::clamp(x, room.left, room.right), y1 = std::clamp(y, room.top, room.bottom);
+            int x2 = std::clamp(x + stepX, room.left, room.right), y2 = std::clamp(y + stepY, room.top, room.bottom);
+            x += 2 * stepX, y += 2 * stepY;
+            return Mixed(room.texels + (y1 >> 16) * room.stride + (x1 >> 16),
+                         room.texels + (y2 >> 16) * room.stride + (x2 >> 16), room.stride, Parts(Spread(x1, x2)),
+                         Parts(Spread(y1, y2)));
+        }
+    };
+    // Inside of it, where most pixels are.
+    struct Fast {
+        const uint32_t* texels;
+        int stride, x, y, stepX, stepY;
+        // The same places once more, for both pixels, where the weights are needed.
+        Halves xs, ys, stepXs, stepYs;
+
+        Fast(const Room& room, int x, int y, int stepX, int stepY)
+            : texels(room.texels),
+              stride(room.stride),
+              x(x),
+              y(y),
+              stepX(stepX),
+              stepY(stepY),
+              xs(Spread(x, x + stepX)),
+              ys(Spread(y, y + stepY)),
+              stepXs(Spread(2 * stepX, 2 * stepX)),
+              stepYs(Spread(2 * stepY, 2 * stepY)) {}
+
+        Pair Next() {
+            const uint32_t* first = texels + (y >> 16) * stride + (x >> 16);
+            const uint32_t* second = texels + ((y + stepY) >> 16) * stride + ((x + stepX) >> 16);
+            Pair pair = Mixed(first, second, stride, Parts(xs), Parts(ys));
+            x += 2 * stepX, y += 2 * stepY;
+            xs += stepXs, ys += stepYs;
+            return pair;
+        }
+    };
+
+    static Halves Spread(int first, int second) { return Halves{uint64_t(first), uint64_t(second)}; }
+    // How far the places lie behind their texels, in steps of 1/128.
+    static SignedPair Parts(Halves places) {
+        SignedPair parts = SignedPair(places >> 9 & 127);
+        return __builtin_shufflevector(parts, parts, 0, 0, 0, 0, 4, 4, 4, 4);
+    }
+
+    static int Fixed(float texels) { return int(std::clamp(texels, -8192.f, 16384.f) * 65536); }
+    // Texels lie around their centres. The small rest rounds to the nearest of the 128 steps between two.
+    static constexpr float kShift = -0.5f + 1 / 256.f;
+    int X(float u) const { return Fixed(mSource.x + u * mSource.w + kShift); }
+    int Y(float v) const { return Fixed(mSource.y + v * mSource.h + kShift); }
+
+    Mix mMix;
+    Room mRoom;
     Rect mSource;
-    int mLeft, mRight, mTop, mBottom;
     int mStepX = 0, mStepY = 0;
 };
 
+// A picture as it is.
 struct Copied {
     const uint32_t* texels;
     Pair Next() {
@@ -150,14 +245,6 @@ struct Copied {
         return pair;
     }
 };
-
-template <class Steps>
-void BlendRow(uint32_t* row, int count, const Steps& steps, const Mix& mix) {
-    if (mix.isPlain)
-        Blend<false, false>(row, count, steps, mix, nullptr);
-    else
-        Blend<true, false>(row, count, steps, mix, nullptr);
-}
 
 class SoftwareTexture : public Texture {
 public:
@@ -172,26 +259,28 @@ private:
     mutable Reductions mPicture;
 };
 
-// The part of a row where a value that grows by `step` a pixel stays between two limits.
+// The pixels of a row that lie in the unit square, or in one that is larger by a margin.
 struct Stretch {
-    float from, to;
+    int from, to;
 
-    void Limit(float value, float step, float low, float high) {
-        if (std::abs(step) < 1e-9f) {
-            if (value < low || value > high) to = from;
-            return;
-        }
-        float a = (low - value) / step, b = (high - value) / step;
-        from = std::max(from, std::min(a, b));
-        to = std::min(to, std::max(a, b));
+    Stretch(Vec2 start, Vec2 step, Vec2 margin, int count) {
+        float first = 0, last = float(count - 1);
+        auto limit = [&](float value, float step, float margin) {
+            if (std::abs(step) < 1e-9f) {
+                if (value < -margin || value > 1 + margin) last = -1;
+                return;
+            }
+            float a = (-margin - value) / step, b = (1 + margin - value) / step;
+            first = std::max(first, std::min(a, b));
+            last = std::min(last, std::max(a, b));
+        };
+        limit(start.x, step.x, margin.x);
+        limit(start.y, step.y, margin.y);
+        bool isEmpty = !(first <= last);
+        from = isEmpty ? 0 : int(std::ceil(first));
+        to = isEmpty ? 0 : int(last) + 1;
     }
 };
-
-// How much of a pixel lies between the edges 0 and 1, when a pixel is `size` wide.
-float Covered(float value, float size) {
-    float low = std::min(value / size + 0.5f, 1.f), high = std::min((1 - value) / size + 0.5f, 1.f);
-    return std::max(low + high - 1, 0.f);
-}
 
 bool IsWhole(Rect rect) {
     auto whole = [](float value) { return value == std::floor(value); };
@@ -208,7 +297,6 @@ void SoftwareRenderer::Resize(int width, int height) {
     mWidth = width, mHeight = height;
     // Pixels are read in pairs, so one more follows the last.
     mPixels.assign(size_t(width) * height + 1, 0);
-    mCoverage.assign(width + 1, 0);
     mClips.assign(1, {0, 0, width, height});
 }
 
@@ -226,12 +314,11 @@ void SoftwareRenderer::Begin(Color background) {
 
 void SoftwareRenderer::Draw(const Texture& texture, Rect source, const Affine& place, Color tint, float flash) {
     Reductions& picture = static_cast<const SoftwareTexture&>(texture).Picture();
+    source = source.Overlap({0, 0, float(picture.Width()), float(picture.Height())});
+    if (source.w == 0 || source.h == 0) return;
     Placement placement(source, place, mHeight);
     Mix mix(tint, flash);
     if (placement.IsEmpty() || mix.scale[3] == 0) return;
-
-    bool inside = source == source.Overlap({0, 0, float(picture.Width()), float(picture.Height())});
-    if (!inside) throw std::out_of_range("drawing from outside of a texture");
 
     const Affine& quad = placement.quad;
     if (quad.a == source.w && quad.d == source.h && IsWhole(source)) {
@@ -243,7 +330,7 @@ void SoftwareRenderer::Draw(const Texture& texture, Rect source, const Affine& p
             if (picture.IsOpaque() && mix.isPlain)
                 std::copy_n(from, std::max(0, area.right - area.left), to);
             else
-                BlendRow(to, area.right - area.left, Copied{from}, mix);
+                Blend(to, area.right - area.left, Copied{from}, mix);
         }
         return;
     }
@@ -254,7 +341,7 @@ void SoftwareRenderer::Draw(const Texture& texture, Rect source, const Affine& p
 void SoftwareRenderer::Fill(const Affine& place, Color color) {
     Placement placement({0, 0, 1, 1}, place, mHeight);
     if (placement.IsEmpty()) return;
-    Paint(placement, Plain{Mix(color, 0)(Both(255, 255))});
+    Paint(placement, Plain(color));
 }
 
 template <class Source>
@@ -273,44 +360,29 @@ void SoftwareRenderer::Paint(const Placement& placement, const Source& asked) {
     PixelArea area = PixelArea::Inside({left - soft * 2, top - soft * 2, width + soft * 4, height + soft * 4}, clip);
     if (area.left >= area.right) return;
 
+    Vec2 step{toSquare.a, toSquare.b};
     // A pixel's width across the unit square, from edge to edge.
-    float sizeU = std::hypot(toSquare.a, toSquare.c), sizeV = std::hypot(toSquare.b, toSquare.d);
+    Vec2 pixel{std::hypot(toSquare.a, toSquare.c), std::hypot(toSquare.b, toSquare.d)};
+    int count = area.right - area.left;
     for (int y = area.top; y < area.bottom; ++y) {
-        uint32_t* row = &mPixels[size_t(y) * mWidth];
+        uint32_t* row = &mPixels[size_t(y) * mWidth + area.left];
         Vec2 start = toSquare * Vec2{area.left + 0.5f, y + 0.5f};
-        auto at = [&](int x) { return start + Vec2{toSquare.a, toSquare.b} * float(x - area.left); };
         if (placement.upright) {
-            BlendRow(row + area.left, area.right - area.left, source.From(start.x, start.y), source.mix);
+            source.Row(row, count, start);
             continue;
         }
-        auto stretch = [&](float margin) {
-            Stretch found{0, float(area.right - area.left)};
-            found.Limit(start.x, toSquare.a, -margin * sizeU, 1 + margin * sizeU);
-            found.Limit(start.y, toSquare.b, -margin * sizeV, 1 + margin * sizeV);
-            return found;
+        Stretch touched(start, step, pixel * 0.5f, count), full(start, step, pixel * -0.5f, count);
+        auto border = [&](int from, int to) {
+            Vec2 first = start + step * float(from);
+            if (from < to) source.Border(row + from, to - from, first, {first, step, {1 / pixel.x, 1 / pixel.y}});
         };
-        Stretch outer = stretch(0.5f), inner = stretch(-0.5f);
-        if (outer.from >= outer.to) continue;
-        int from = area.left + int(outer.from), to = std::min(area.left + int(outer.to) + 1, area.right);
-        int fullFrom = to, fullTo = to;
-        if (inner.from < inner.to) {
-            fullFrom = std::min(area.left + int(std::ceil(inner.from)), to);
-            fullTo = std::max(std::min(area.left + int(inner.to) + 1, to), fullFrom);
+        if (full.from >= full.to) {
+            border(touched.from, touched.to);
+            continue;
         }
-        auto edge = [&](int edgeFrom, int edgeTo) {
-            if (edgeFrom >= edgeTo) return;
-            for (int x = edgeFrom; x < edgeTo; ++x) {
-                Vec2 point = at(x);
-                mCoverage[x - edgeFrom] = uint16_t(Covered(point.x, sizeU) * Covered(point.y, sizeV) * 256);
-            }
-            Vec2 first = at(edgeFrom);
-            Blend<true, true>(row + edgeFrom, edgeTo - edgeFrom, source.From(first.x, first.y), source.mix,
-                              mCoverage.data());
-        };
-        edge(from, fullFrom);
-        Vec2 first = at(fullFrom);
-        BlendRow(row + fullFrom, fullTo - fullFrom, source.From(first.x, first.y), source.mix);
-        edge(fullTo, to);
+        border(touched.from, full.from);
+        source.Row(row + full.from, full.to - full.from, start + step * float(full.from));
+        border(full.to, touched.to);
     }
 }
 

@@ -34,6 +34,4 @@ private:
     int mWidth = 0, mHeight = 0;
     std::vector<uint32_t> mPixels;
     std::vector<PixelArea> mClips;
-    // How much of each pixel of a row a softened edge covers, from 0 to 256.
-    std::vector<uint16_t> mCoverage;
 };
