@@ -32,6 +32,11 @@ bool Placement::IsEmpty() const {
     return !visible || !std::isfinite(area + quad.x + quad.y);
 }
 
+Vec2 Placement::PixelInSquare() const {
+    Affine toSquare = quad.Inverse();
+    return {std::hypot(toSquare.a, toSquare.c), std::hypot(toSquare.b, toSquare.d)};
+}
+
 PixelArea PixelArea::Inside(Rect rect, const PixelArea& screen) {
     // Limited before it becomes a whole number: no rectangle is too large, and a broken one is empty.
     auto pixel = [](float edge, int from, int to) {

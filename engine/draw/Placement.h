@@ -18,6 +18,9 @@ struct Placement {
 
     // Too thin to be seen, or broken numbers.
     bool IsEmpty() const;
+    // The width of a screen pixel across the unit square, measured from its left to its right and from its upper to its
+    // lower edge.
+    Vec2 PixelInSquare() const;
 };
 
 // The first pixel whose centre lies at or behind an edge.

@@ -30,10 +30,14 @@ public:
 
     // The size of the drawing area in pixels.
     virtual Vec2 Size() const = 0;
+    // Where a mouse or touch event lies in the drawing area. Events count from the window's upper left corner, and in
+    // units that can be several pixels large.
+    virtual Vec2 FromWindow(Vec2 point) const { return {point.x, Size().y - point.y}; }
 
     virtual void Begin(Color background) = 0;
     // Draws the part `source` of the texture (pixels, from its upper left corner) as the unit square (0,0)-(1,1) moved
-    // by `place` into screen pixels, y up, from the lower left corner. `flash` mixes the colours towards white.
+    // by `place` into screen pixels, y up, from the lower left corner. `flash` mixes the colours towards white. A
+    // picture that stands upright in its own size moves to whole pixels, so that texts stay sharp.
     virtual void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, float flash = 0) = 0;
     // One colour, for shades, bars and lines.
     virtual void Fill(const Affine& place, Color color) = 0;

@@ -361,8 +361,7 @@ void SoftwareRenderer::Paint(const Placement& placement, const Source& asked) {
     if (area.left >= area.right) return;
 
     Vec2 step{toSquare.a, toSquare.b};
-    // A pixel's width across the unit square, from edge to edge.
-    Vec2 pixel{std::hypot(toSquare.a, toSquare.c), std::hypot(toSquare.b, toSquare.d)};
+    Vec2 pixel = placement.PixelInSquare();
     int count = area.right - area.left;
     for (int y = area.top; y < area.bottom; ++y) {
         uint32_t* row = &mPixels[size_t(y) * mWidth + area.left];

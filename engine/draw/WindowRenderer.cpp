@@ -1,0 +1,262 @@
+#include <SDL.h>
+
+#include "engine/draw/Placement.h"
+#include "engine/draw/Reductions.h"
+#include "engine/draw/SoftwareRenderer.h"
+
+namespace {
+
+[[noreturn]] void Fail(const char* what) {
+    throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError()));
+}
+
+// SDL's window, and what draws into it. Textures hold it too, so it goes last.
+struct Window {
+    SDL_Window* window = nullptr;
+    // Empty where there is no graphics card.
+    SDL_Renderer* renderer = nullptr;
+
+    Window(const std::string& title, int width, int height) {
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no screen");
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (!window) {
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+            Fail("can't open a window");
+        }
+        renderer = SDL_CreateRenderer(
+            window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
+    }
+    ~Window() {
+        if (renderer) SDL_DestroyRenderer(renderer);
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    Window(const Window&) = delete;
+};
+
+using Handle = std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)>;
+
+// For colours that are multiplied by their alpha.
+SDL_BlendMode Over() {
+    return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+}
+
+// A picture on the graphics card, with those of its halved copies that were needed so far.
+class CardTexture : public Texture {
+public:
+    CardTexture(std::shared_ptr<Window> window, const Pixels& pixels) : mWindow(std::move(window)), mPicture(pixels) {
+        Get(0, false);
+    }
+
+    int Width() const override { return mPicture.Width(); }
+    int Height() const override { return mPicture.Height(); }
+    void Update(int x, int y, const Pixels& part) override {
+        mPicture.Update(x, y, part);
+        for (auto& [key, texture] : mTextures)
+            Upload(texture.get(), key, mPicture.AreaAt(key.first, {x, y, x + part.width, y + part.height}));
+    }
+
+    int LevelFor(float shrink) const { return mPicture.LevelFor(shrink); }
+    // The copy halved `level` times; or the light that a white flash of it adds: as strong as its alpha, covering nothing.
+    SDL_Texture* Get(int level, bool light) const {
+        Key key{level, light};
+        auto found = mTextures.find(key);
+        if (found != mTextures.end()) return found->second.get();
+
+        const Reductions::Level& copy = mPicture.At(level);
+        Handle texture(SDL_CreateTexture(mWindow->renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
+                                         copy.width, copy.height),
+                       SDL_DestroyTexture);
+        if (!texture) Fail("can't create a texture");
+        SDL_SetTextureScaleMode(texture.get(), SDL_ScaleModeLinear);
+        SDL_SetTextureBlendMode(texture.get(), Over());
+        Upload(texture.get(), key, {0, 0, copy.width, copy.height});
+        return mTextures.emplace(key, std::move(texture)).first->second.get();
+    }
+
+private:
+    using Key = std::pair<int, bool>;
+
+    void Upload(SDL_Texture* texture, Key key, Reductions::Area area) const {
+        const Reductions::Level& copy = mPicture.At(key.first);
+        SDL_Rect rect{area.left, area.top, area.right - area.left, area.bottom - area.top};
+        if (rect.w <= 0 || rect.h <= 0) return;
+        if (!key.second) {
+            SDL_UpdateTexture(texture, &rect, copy.Row(area.top) + area.left, copy.stride * 4);
+            return;
+        }
+        std::vector<uint32_t> light;
+        light.reserve(size_t(rect.w) * rect.h);
+        for (int y = area.top; y < area.bottom; ++y)
+            for (int x = area.left; x < area.right; ++x) light.push_back((copy.Row(y)[x] >> 24) * 0x010101);
+        SDL_UpdateTexture(texture, &rect, light.data(), rect.w * 4);
+    }
+
+    std::shared_ptr<Window> mWindow;
+    mutable Reductions mPicture;
+    mutable std::map<Key, Handle> mTextures;
+};
+
+// Draws with the graphics card. The frame grows in a texture of its own, because the window's pixels can't be read once
+// they are shown.
+class WindowRenderer : public Renderer {
+public:
+    explicit WindowRenderer(std::shared_ptr<Window> window) : mWindow(std::move(window)), mRenderer(mWindow->renderer) {
+        FitFrame();
+    }
+
+    std::shared_ptr<Texture> CreateTexture(const Pixels& pixels) override {
+        return std::make_shared<CardTexture>(mWindow, pixels);
+    }
+    Vec2 Size() const override { return {float(mWidth), float(mHeight)}; }
+    Vec2 FromWindow(Vec2 point) const override {
+        int width = 1, height = 1;
+        SDL_GetWindowSize(mWindow->window, &width, &height);
+        return {point.x * mWidth / width, mHeight - point.y * mHeight / height};
+    }
+
+    void Begin(Color background) override {
+        FitFrame();
+        SDL_SetRenderTarget(mRenderer, mFrame.get());
+        mClips.assign(1, {0, 0, mWidth, mHeight});
+        SDL_RenderSetClipRect(mRenderer, nullptr);
+        SDL_Color color = Shade(background, background.a);
+        SDL_SetRenderDrawColor(mRenderer, color.r, color.g, color.b, color.a);
+        SDL_RenderClear(mRenderer);
+        SDL_SetRenderDrawBlendMode(mRenderer, Over());
+    }
+    void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, float flash) override {
+        auto& picture = static_cast<const CardTexture&>(texture);
+        Placement placement(source, place, mHeight);
+        if (placement.IsEmpty()) return;
+        int level = picture.LevelFor(placement.shrink);
+        Rect part{source.x / picture.Width(), source.y / picture.Height(), source.w / picture.Width(),
+                  source.h / picture.Height()};
+        flash = std::clamp(flash, 0.f, 1.f);
+        Paint(picture.Get(level, false), part, placement, Shade(tint, tint.a * (1 - flash), tint.a));
+        if (flash > 0) Paint(picture.Get(level, true), part, placement, Shade({}, tint.a * flash));
+    }
+    void Fill(const Affine& place, Color color) override {
+        Placement placement({0, 0, 1, 1}, place, mHeight);
+        if (!placement.IsEmpty()) Paint(nullptr, {}, placement, Shade(color, color.a));
+    }
+    void PushClip(Rect area) override {
+        area.y = mHeight - area.y - area.h;
+        mClips.push_back(PixelArea::Inside(area, mClips.back()));
+        Clip();
+    }
+    void PopClip() override {
+        mClips.pop_back();
+        Clip();
+    }
+    void End() override {
+        SDL_SetRenderTarget(mRenderer, nullptr);
+        SDL_RenderCopy(mRenderer, mFrame.get(), nullptr, nullptr);
+        SDL_RenderPresent(mRenderer);
+    }
+
+    Pixels Capture() override {
+        Pixels pixels(mWidth, mHeight);
+        SDL_Texture* target = SDL_GetRenderTarget(mRenderer);
+        SDL_SetRenderTarget(mRenderer, mFrame.get());
+        int failed = SDL_RenderReadPixels(mRenderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.rgba.data(), mWidth * 4);
+        SDL_SetRenderTarget(mRenderer, target);
+        if (failed) Fail("can't read the frame");
+        return pixels;
+    }
+
+private:
+    void FitFrame() {
+        int width = 0, height = 0;
+        SDL_GetRendererOutputSize(mRenderer, &width, &height);
+        width = std::max(width, 1), height = std::max(height, 1);
+        if (mFrame && width == mWidth && height == mHeight) return;
+        mFrame.reset(SDL_CreateTexture(mRenderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height));
+        if (!mFrame) Fail("can't create a frame");
+        SDL_SetTextureBlendMode(mFrame.get(), SDL_BLENDMODE_NONE);
+        mWidth = width, mHeight = height;
+    }
+    void Clip() {
+        const PixelArea& area = mClips.back();
+        SDL_Rect rect{area.left, area.top, std::max(0, area.right - area.left), std::max(0, area.bottom - area.top)};
+        SDL_RenderSetClipRect(mRenderer, &rect);
+    }
+
+    static SDL_Color Shade(Color color, float strength) { return Shade(color, strength, strength); }
+    static SDL_Color Shade(Color color, float strength, float alpha) {
+        auto channel = [](float value) {
+            return value > 0 ? uint8_t(std::lround(std::min(value, 1.f) * 255)) : uint8_t(0);
+        };
+        return {channel(color.r * strength), channel(color.g * strength), channel(color.b * strength), channel(alpha)};
+    }
+
+    // `part` counts in widths and heights of the texture.
+    void Paint(SDL_Texture* texture, Rect part, const Placement& placement, SDL_Color color) {
+        // The inner square, then a rim around it, half a pixel to both sides of the edge, that fades out.
+        SDL_Vertex vertices[8];
+        Vec2 rim = placement.upright ? Vec2{} : placement.PixelInSquare() * 0.5f;
+        Vec2 inset{std::min(rim.x, 0.5f), std::min(rim.y, 0.5f)};
+        for (int i = 0; i < 8; ++i) {
+            Vec2 corner{float(i % 4 == 1 || i % 4 == 2), float(i % 4 >= 2)};
+            Vec2 outwards = corner * 2 - Vec2{1, 1};
+            Vec2 at = corner + (i < 4 ? -(outwards * inset) : outwards * rim);
+            Vec2 point = placement.quad * at;
+            float u = std::clamp(at.x, 0.f, 1.f), v = std::clamp(at.y, 0.f, 1.f);
+            vertices[i] = {{point.x, point.y}, i < 4 ? color : SDL_Color{}, {part.x + u * part.w, part.y + v * part.h}};
+        }
+        constexpr int kIndices[] = {0, 1, 2, 0, 2, 3, 0, 4, 5, 0, 5, 1, 1, 5, 6,
+                                    1, 6, 2, 2, 6, 7, 2, 7, 3, 3, 7, 4, 3, 4, 0};
+        SDL_RenderGeometry(mRenderer, texture, vertices, placement.upright ? 4 : 8, kIndices,
+                           placement.upright ? 6 : 30);
+    }
+
+    std::shared_ptr<Window> mWindow;
+    SDL_Renderer* mRenderer;
+    Handle mFrame{nullptr, SDL_DestroyTexture};
+    int mWidth = 0, mHeight = 0;
+    std::vector<PixelArea> mClips;
+};
+
+// Without a graphics card the frame is drawn in memory and copied into the window.
+class PlainWindowRenderer : public SoftwareRenderer {
+public:
+    explicit PlainWindowRenderer(std::shared_ptr<Window> window) : SoftwareRenderer(1, 1), mWindow(std::move(window)) {
+        Fit();
+    }
+    Vec2 FromWindow(Vec2 point) const override {
+        int width = 1, height = 1;
+        SDL_GetWindowSize(mWindow->window, &width, &height);
+        return {point.x * Size().x / width, Size().y - point.y * Size().y / height};
+    }
+    void Begin(Color background) override {
+        Fit();
+        SoftwareRenderer::Begin(background);
+    }
+    void End() override {
+        SDL_Surface* surface = SDL_GetWindowSurface(mWindow->window);
+        // A window that changed its size meanwhile shows the next frame.
+        if (!surface || Size() != Vec2{float(surface->w), float(surface->h)}) return;
+        SDL_ConvertPixels(surface->w, surface->h, SDL_PIXELFORMAT_RGBA32, Row(0), surface->w * 4,
+                          surface->format->format, surface->pixels, surface->pitch);
+        SDL_UpdateWindowSurface(mWindow->window);
+    }
+
+private:
+    void Fit() {
+        SDL_Surface* surface = SDL_GetWindowSurface(mWindow->window);
+        if (!surface) Fail("can't draw into the window");
+        if (Size() != Vec2{float(surface->w), float(surface->h)}) Resize(surface->w, surface->h);
+    }
+
+    std::shared_ptr<Window> mWindow;
+};
+
+}  // namespace
+
+std::unique_ptr<Renderer> Renderer::OpenWindow(const std::string& title, int width, int height) {
+    auto window = std::make_shared<Window>(title, width, height);
+    if (window->renderer) return std::make_unique<WindowRenderer>(std::move(window));
+    return std::make_unique<PlainWindowRenderer>(std::move(window));
+}
