@@ -1,7 +1,7 @@
-#include <benchmark/benchmark.h>
-
+// Drawing a busy moment in software, on one core.
 #include <random>
 
+#include "benchmarks/Budget.h"
 #include "engine/draw/Renderer.h"
 
 namespace {
@@ -105,48 +105,26 @@ std::vector<Piece> Lobby(Renderer& renderer) {
     }
     for (int text = 0; text < 60; ++text) {
         float x = between(0, 1000), y = between(0, 690);
-        for (int letter = 0; letter < 16; ++letter)
-            pieces.push_back({letters,
-                              {between(0, 30) * 16, between(0, 20) * 24, 14, 22},
-                              Upright(x + letter * 14, y, 14, 22),
-                              {1, 0.9f, 0.8f, 1}});
-        for (Piece& piece : std::span(pieces).last(16))
-            piece.source.x = std::floor(piece.source.x), piece.source.y = std::floor(piece.source.y);
+        for (int letter = 0; letter < 16; ++letter) {
+            Rect source{float(random() % 30 * 16), float(random() % 20 * 24), 14, 22};
+            pieces.push_back({letters, source, Upright(x + letter * 14, y, 14, 22), {1, 0.9f, 0.8f, 1}});
+        }
     }
     return pieces;
 }
 
-void DrawAll(benchmark::State& state, std::initializer_list<std::vector<Piece> (*)(Renderer&)> scenes) {
+void DrawBattleOf70UnitsUnderLobby(benchmark::State& state) {
     auto renderer = Renderer::OpenHidden(kWidth, kHeight);
-    std::vector<Piece> pieces;
-    for (auto scene : scenes) std::ranges::move(scene(*renderer), std::back_inserter(pieces));
+    std::vector<Piece> pieces = Battle(*renderer);
+    std::ranges::move(Lobby(*renderer), std::back_inserter(pieces));
     for (auto _ : state) {
         renderer->Begin({0, 0, 0, 1});
         for (const Piece& piece : pieces)
             renderer->Draw(*piece.texture, piece.source, piece.place, piece.tint, piece.flash);
         renderer->End();
     }
-    if (const char* file = std::getenv("SHOT")) {
-        auto png = EncodePng(renderer->Capture());
-        FILE* f = fopen(file, "wb");
-        fwrite(png.data(), 1, png.size(), f);
-        fclose(f);
-    }
+    SetBudget(state, 10e6);
 }
+BENCHMARK(DrawBattleOf70UnitsUnderLobby)->Unit(benchmark::kMillisecond);
 
 }  // namespace
-
-static void SoftwareFrameOfBattleWith70UnitsUnderLobby(benchmark::State& state) {
-    DrawAll(state, {Battle, Lobby});
-}
-BENCHMARK(SoftwareFrameOfBattleWith70UnitsUnderLobby)->Unit(benchmark::kMillisecond);
-
-static void SoftwareFrameOfBattleWith70Units(benchmark::State& state) {
-    DrawAll(state, {Battle});
-}
-BENCHMARK(SoftwareFrameOfBattleWith70Units)->Unit(benchmark::kMillisecond);
-
-static void SoftwareFrameOfLobby(benchmark::State& state) {
-    DrawAll(state, {Lobby});
-}
-BENCHMARK(SoftwareFrameOfLobby)->Unit(benchmark::kMillisecond);

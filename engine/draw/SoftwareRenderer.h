@@ -1,5 +1,5 @@
-// Draws into memory, on machines without a graphics card and in tests. SDL's own software renderer takes several times
-// as long for turned and reduced pictures and knows no smooth scaling for them, so this one fills its pixels itself.
+// Draws into memory, on machines without a graphics card and in tests. SDL's own software renderer takes more than twice
+// as long for a battle of turned and reduced pictures and shows them jagged, so this one fills its pixels itself.
 #pragma once
 
 #include "engine/draw/Placement.h"

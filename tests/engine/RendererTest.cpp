@@ -1,5 +1,6 @@
 #include "engine/draw/Renderer.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -176,7 +177,9 @@ TEST_F(RendererTest, SurvivesExtremePlaces) {
                          {1, 0, 0, 1, nan, 0},
                          {1e-3f, 0, 0, 1e5f, 3, -10},
                          {1, 1, 1, 1, 0, 0},
-                         {2, 0, 0, 2, -1e9f, 1e9f},
+                         {2, 0, 0, 2, -1e30f, 1e30f},
+                         {1e-1f, 9, 9, 1e-2f, 0, 0},
+                         {0.1f, 0.1f, -0.1f, 0.05f, 2, 2},
                          {9e4f, 1, 1, 9e4f, -4e4f, -4e4f}}) {
         Draw(corners, place);
         renderer->Fill(place, {1, 0, 0, 1});
@@ -184,6 +187,64 @@ TEST_F(RendererTest, SurvivesExtremePlaces) {
         renderer->PopClip();
     }
     renderer->End();
+}
+
+// Graphics drivers never free some of their memory; the address sanitizer, where it is on, would blame the test.
+extern "C" [[gnu::weak]] void __lsan_disable();
+extern "C" [[gnu::weak]] void __lsan_enable();
+
+struct DriverMayLeak {
+    DriverMayLeak() {
+        if (__lsan_disable) __lsan_disable();
+    }
+    ~DriverMayLeak() {
+        if (__lsan_enable) __lsan_enable();
+    }
+};
+
+// SDL's "offscreen" screen lets a graphics driver draw without a display, where there is one.
+TEST(WindowRendererTest, ShowsTheSameAsTheHiddenForm) {
+    DriverMayLeak driverMayLeak;
+    std::unique_ptr<Renderer> window;
+    for (const char* screen : {"offscreen", "dummy"}) {
+        SDL_setenv("SDL_VIDEODRIVER", screen, 1);
+        try {
+            if (!window) window = Renderer::OpenWindow("test", 64, 48);
+        } catch (const std::runtime_error&) {
+        }
+    }
+    ASSERT_TRUE(window);
+    auto hidden = Renderer::OpenHidden(64, 48);
+    ASSERT_EQ(window->Size(), hidden->Size());
+    EXPECT_EQ(window->FromWindow({10, 8}), (Vec2{10, 40}));
+
+    Pixels glow(32, 32);
+    for (int y = 0; y < 32; ++y)
+        for (int x = 0; x < 32; ++x) std::ranges::copy(std::array{x * 8, 255 - y * 8, 90, y * 8}, glow.At(x, y));
+    std::vector<Pixels> shown;
+    for (Renderer* renderer : {window.get(), hidden.get()}) {
+        auto texture = renderer->CreateTexture(glow);
+        auto draw = [&](const Affine& place, Color tint = kWhite, float flash = 0) {
+            renderer->Draw(*texture, {0, 0, 32, 32}, place, tint, flash);
+        };
+        renderer->Begin({0.2f, 0.4f, 0.6f, 1});
+        draw({32, 0, 0, 32, 0.3f, 0});
+        draw({-12, 0, 0, 12, 50, 2}, {1, 0.5f, 0, 0.8f});
+        draw({12, 5, -5, 12, 45, 20}, kWhite, 0.6f);
+        texture->Update(4, 4, Pixels(9, 9));
+        draw({14, 0, 0, 14, 2, 32}, kWhite, 1);
+        renderer->PushClip({20, 30, 10, 10});
+        renderer->Fill({20, 4, -4, 20, 18, 25}, {1, 1, 0, 0.5f});
+        renderer->PushClip({0, 0, 5, 5});
+        renderer->Fill({64, 0, 0, 48, 0, 0}, kWhite);
+        renderer->PopClip();
+        renderer->PopClip();
+        renderer->End();
+        shown.push_back(renderer->Capture());
+    }
+    int different = 0;
+    for (size_t i = 0; i < shown[0].rgba.size(); ++i) different += std::abs(shown[0].rgba[i] - shown[1].rgba[i]) > 6;
+    EXPECT_LT(different, 40);
 }
 
 TEST(PixelsTest, PngsKeepEveryPixelAndAreAlwaysTheSame) {
