@@ -32,6 +32,7 @@ Engine::Engine(Options given)
       http(std::make_unique<HttpClient>()),
       input(std::make_unique<Input>()) {
     running = this;
+    input->device = device.get();
     if (!options.content.empty()) assets->OpenBuiltin(options.content / "builtin.bundle");
     world.sceneSource = [this](const std::string& name) { return assets->ReadScene(name); };
     world.OnPhase(Phase::Input, [this] { TakeEvents(); });
@@ -39,7 +40,9 @@ Engine::Engine(Options given)
     world.OnPhase(Phase::Physics, Physics::Step);
     world.OnPhase(Phase::Animation, Animator::StepAll);
     world.OnPhase(Phase::Layout, [this] { Canvas::ArrangeAll(renderer->Size()); });
-    world.OnPhase(Phase::Draw, [this] { Draw(); });
+    world.OnPhase(Phase::Draw, [this] {
+        if (options.window) Draw();
+    });
     world.OnPhase(Phase::Destruction, [this] {
         audio->Advance(world.clock.Delta());
         settings->Flush();
@@ -68,6 +71,12 @@ void Engine::Draw() {
     if (Camera* camera = Camera::Main()) camera->Draw(*renderer);
     Canvas::PaintAll(*renderer);
     renderer->End();
+}
+
+Pixels Engine::Picture() {
+    Canvas::ArrangeAll(renderer->Size());
+    Draw();
+    return renderer->Capture();
 }
 
 void Engine::Step(double seconds) {

@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/draw/Pixels.h"
 #include "engine/object/World.h"
 
 class Assets;
@@ -37,6 +38,8 @@ public:
     void RunStepped(double seconds);
     // Runs one frame.
     void Step(double seconds);
+    // What the screen shows now. Without a window nothing is drawn until somebody asks.
+    Pixels Picture();
 
     // Ends Run after this frame.
     void Quit() { mQuit = true; }
