@@ -43,9 +43,8 @@ static void CollectWords(pugi::xml_node element, std::set<std::string, std::less
 
 void Style::Add(const Style& other) {
     attributes.Add(other.attributes);
-    if (!other.parts) return;
-    parts = other.parts;
-    asked = other.asked;
+    asked.insert(other.asked.begin(), other.asked.end());
+    if (other.parts) parts = other.parts;
 }
 
 Theme::Theme(const BundleFiles& files) {
@@ -79,7 +78,6 @@ void Theme::Read(pugi::xml_node element) {
     }
     if (element.first_child()) {
         style.parts = element;
-        style.asked.clear();
         CollectWords(element, style.asked);
     }
     std::string name = element.attribute("name").value();

@@ -37,7 +37,7 @@ struct Style {
     Attributes attributes;
     // The element whose children are the parts; empty when there are none.
     pugi::xml_node parts;
-    // The attributes that the parts ask for.
+    // The attributes that parts ask for, also those of styles whose parts gave way to others.
     std::set<std::string, std::less<>> asked;
 
     void Add(const Style& other);
