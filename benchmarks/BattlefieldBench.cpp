@@ -34,10 +34,12 @@ struct Battlefield {
 
 void FindOverlaps(benchmark::State& state) {
     Battlefield field;
+    float step = 0.05f;
     for (auto _ : state) {
+        step = -step;
         for (Object* unit : field.units) {
-            Vec2 step{Battlefield::Somewhere(0.05f), Battlefield::Somewhere(0.05f)};
-            unit->Get<RigidBody>()->MovePosition(unit->WorldPosition() + step);
+            step = -step;
+            unit->Get<RigidBody>()->MovePosition(unit->WorldPosition() + Vec2{step, -step});
         }
         Physics::Step();
     }

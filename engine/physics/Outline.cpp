@@ -11,6 +11,15 @@ b2Transform Moved(b2Vec2 shift) {
     return {shift, b2Rot(0)};
 }
 
+// Whether a line along one of the box's sides parts it from the other one.
+bool IsParted(const b2PolygonShape& box, const b2PolygonShape& other) {
+    for (int i = 0; i < 4; ++i) {
+        auto beyond = [&](b2Vec2 corner) { return b2Dot(box.m_normals[i], corner - box.m_vertices[i]) > 0; };
+        if (std::all_of(other.m_vertices, other.m_vertices + 4, beyond)) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 Outline Outline::Circle(const Affine& place, Vec2 center, float radius) {
@@ -68,8 +77,8 @@ b2Manifold Outline::Compare(const Outline& first, const b2Transform& here, const
 bool Outline::Overlaps(const Outline& other) const {
     if (mIsEmpty || other.mIsEmpty || !b2TestOverlap(mBounds, other.mBounds)) return false;
     b2Transform here = Moved({0, 0});
-    // Two boxes may overlap without a point that Box2D would push at.
-    if (!mIsCircle && !other.mIsCircle) return b2TestOverlap(&mBox, 0, &other.mBox, 0, here, here);
+    // Box2D compares boxes by their distance, which takes ten times as long.
+    if (!mIsCircle && !other.mIsCircle) return !IsParted(mBox, other.mBox) && !IsParted(other.mBox, mBox);
     return Compare(*this, here, other, here).pointCount > 0;
 }
 
