@@ -70,7 +70,7 @@ protected:
     virtual void OnStart() {}
     virtual void OnUpdate() {}
     virtual void OnLateUpdate() {}
-    // Each physics step; Physics::step long.
+    // Each physics step, World::physicsStep long.
     virtual void OnFixedUpdate() {}
     virtual void OnDestroyed() {}
     // A collider began or ceased to overlap one of this object's.

@@ -139,6 +139,16 @@ TEST_F(PhysicsTest, OutlinesFollowTheirObjects) {
     EXPECT_TRUE(Physics::Within({12, 0}, 0.4f).empty());
 }
 
+TEST_F(PhysicsTest, TurnedBoxesMeetAtTheirEdges) {
+    Add<BoxCollider>("Upright", {}).Host().Add<Watcher>();
+    auto& turned = Add<BoxCollider>("Turned", {1, 1});
+    turned.Host().SetAngles({0, 0, 45});
+    // Their bounds overlap by far; the edge of one is 0.2 from the corner of the other.
+    EXPECT_EQ(Heard(), "");
+    turned.Host().SetPosition({0.8f, 0.8f});
+    EXPECT_EQ(Heard(), "Upright+Turned");
+}
+
 TEST_F(PhysicsTest, FencesStopBodiesThatSlideAlongThem) {
     auto& fence = Add<BoxCollider>("Fence", {5, 0});
     fence.size = {0.4f, 4};

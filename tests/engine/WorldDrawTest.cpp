@@ -4,7 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/Canvas.h"
 
 // A screen of 80 x 40 pixels, ten to a unit.
 struct WorldDrawTest : testing::Test {
@@ -80,7 +80,7 @@ TEST_F(WorldDrawTest, SortsByLayerThenFeetThenOrder) {
     EXPECT_EQ(At({1, 0.2f}), '.');
 }
 
-TEST_F(WorldDrawTest, MirrorsFlashesAndLeavesScreensAlone) {
+TEST_F(WorldDrawTest, MirrorsAndFlashes) {
     Object& unit = Object::New("Unit");
     auto& square = AddSquare(&unit, {1, 0}, red);
     EXPECT_EQ(At({1, 0.5f}), 'r');
@@ -91,15 +91,21 @@ TEST_F(WorldDrawTest, MirrorsFlashesAndLeavesScreensAlone) {
     EXPECT_EQ(At({-1, 0.5f}), 'w');
     square.flipY = true;
     EXPECT_EQ(At({-1, -0.5f}), 'w');
-    unit.Add<RectTransform>();
-    EXPECT_EQ(At({-1, -0.5f}), '.');
-    // Its canvas paints it there, as one.
+}
+
+TEST_F(WorldDrawTest, UnitsStandOnScreensToo) {
+    auto& canvas = Object::New("Canvas").Add<Canvas>();
+    canvas.referenceSize = {80, 40};
+    Object& unit = Object::New("Unit", &canvas.Host());
+    unit.SetScale({10, 10, 1});
     unit.Add<SortingGroup>();
-    engine.renderer->Begin({0, 0, 0, 1});
-    Painter painter(*engine.renderer, {10, 0, 0, 10, 40, 20});
-    unit.Get<SortingGroup>()->Paint(painter);
-    Pixels shown = engine.renderer->Capture();
-    EXPECT_EQ(shown.At(30, 25)[0], 255);
+    AddSquare(&unit, {1, 0}, red).order = 1;
+    AddSquare(&unit, {1, 0}, blue);
+    EXPECT_EQ(At({1, 0.5f}), '.');
+    engine.Step(0.1);
+    const Pixels shown = engine.renderer->Capture();
+    EXPECT_EQ(shown.At(50, 15)[0], 255);
+    EXPECT_EQ(shown.At(50, 15)[2], 0);
 }
 
 TEST_F(WorldDrawTest, CameraKnowsWhereThingsAre) {
