@@ -103,7 +103,7 @@ TEST_F(WorldDrawTest, UnitsStandOnScreensToo) {
     AddSquare(&unit, {1, 0}, blue);
     EXPECT_EQ(At({1, 0.5f}), '.');
     engine.Step(0.1);
-    const Pixels shown = engine.renderer->Capture();
+    const Pixels shown = engine.Picture();
     EXPECT_EQ(shown.At(50, 15)[0], 255);
     EXPECT_EQ(shown.At(50, 15)[2], 0);
 }
