@@ -43,7 +43,7 @@ void Canvas::Paint(Renderer& renderer) {
     mLayout.Paint(Host(), painter);
 }
 
-Graphic* Canvas::Hit(Vec2 pixel) {
+Object* Canvas::Hit(Vec2 pixel) {
     return mLayout.Hit(Host(), FromScreen(pixel));
 }
 

@@ -24,8 +24,8 @@ public:
     void Arrange(Vec2 screen);
     // Draws them into an open frame.
     void Paint(Renderer& renderer);
-    // The uppermost element at a pixel of the screen that takes presses, or null.
-    Graphic* Hit(Vec2 pixel);
+    // The uppermost element at a pixel of the screen that can be hit, or null.
+    Object* Hit(Vec2 pixel);
 
     // Its size in its own units, which is the reference size or larger on one side.
     Vec2 Size() const { return mScreen / PixelsPerUnit(); }

@@ -26,6 +26,7 @@ public:
     bool IsPressed() const { return mPressed; }
 
     Look Dress() override;
+    bool IsHitArea() const override { return true; }
     void OnPointerDown(const PointerEvent&) override { mPressed = interactable; }
     void OnPointerUp(const PointerEvent&) override { mPressed = false; }
     void OnPointerCancel(const PointerEvent&) override { mPressed = false; }

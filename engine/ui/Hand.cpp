@@ -2,7 +2,6 @@
 
 #include "engine/Common.h"
 #include "engine/time/Clock.h"
-#include "engine/ui/Graphic.h"
 #include "engine/ui/Input.h"
 
 namespace {
@@ -30,8 +29,8 @@ std::optional<Vec2> TouchablePoint(Canvas& canvas, const Object& object) {
         for (Canvas* above : Canvas::Shown()) {
             if (above->order > canvas.order && above->Hit(pixel)) return {};
         }
-        Graphic* hit = canvas.Hit(pixel);
-        if (hit && hit->Host().IsWithin(object)) return pixel;
+        Object* hit = canvas.Hit(pixel);
+        if (hit && hit->IsWithin(object)) return pixel;
     }
     return {};
 }

@@ -3,7 +3,6 @@
 #include <SDL.h>
 
 #include "engine/Common.h"
-#include "engine/ui/Graphic.h"
 
 namespace {
 
@@ -72,11 +71,11 @@ Input& Input::I() {
 
 // ---- Pointers ----
 
-Graphic* Input::Find(Vec2 pixel, Ref<Canvas>& canvas) const {
+Object* Input::Find(Vec2 pixel, Ref<Canvas>& canvas) {
     auto canvases = Canvas::Shown();
     for (size_t i = canvases.size(); i-- > 0;) {
         canvas = canvases[i];
-        if (Graphic* hit = canvas->Hit(pixel)) return hit;
+        if (Object* hit = canvas->Hit(pixel)) return hit;
     }
     return nullptr;
 }
@@ -101,9 +100,8 @@ void Input::Press(int id, Vec2 pixel) {
     Held held;
     held.event.id = id;
     held.event.position = held.event.pressedAt = pixel;
-    Graphic* hit = Find(pixel, held.canvas);
+    Object* object = Find(pixel, held.canvas);
     if (held.canvas) held.event.point = held.canvas->FromScreen(pixel);
-    Object* object = hit ? &hit->Host() : nullptr;
     held.touched = object;
 
     if (object && !IsLocked(object)) {
@@ -180,8 +178,8 @@ void Input::End(Held held, bool cancelled) {
     bool clicks = false;
     if (!cancelled && !held.drags && !held.takers.empty() && held.takers.front()) {
         Ref<Canvas> canvas;
-        Graphic* hit = Find(event.position, canvas);
-        clicks = hit && hit->Host().IsWithin(held.takers.front()->Host());
+        Object* hit = Find(event.position, canvas);
+        clicks = hit && hit->IsWithin(held.takers.front()->Host());
     }
     for (auto& taker : held.takers) {
         Tell(taker,
@@ -199,10 +197,10 @@ void Input::Scroll(Vec2 pixel, float steps) {
     event.position = event.pressedAt = pixel;
     event.wheel = steps;
     Ref<Canvas> canvas;
-    Graphic* hit = Find(pixel, canvas);
-    if (!hit || IsLocked(&hit->Host())) return;
+    Object* hit = Find(pixel, canvas);
+    if (!hit || IsLocked(hit)) return;
     event.point = canvas->FromScreen(pixel);
-    Upwards(&hit->Host(), [&](PointerTarget& target, Component&) { return target.OnScroll(event); });
+    Upwards(hit, [&](PointerTarget& target, Component&) { return target.OnScroll(event); });
 }
 
 // ---- Keys and texts ----

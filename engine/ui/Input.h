@@ -78,7 +78,7 @@ private:
         bool drags = false;
     };
 
-    Graphic* Find(Vec2 pixel, Ref<Canvas>& canvas) const;
+    static Object* Find(Vec2 pixel, Ref<Canvas>& canvas);
     Held* FindHeld(int id);
     static void Advance(Held& held, Vec2 pixel);
     void BeginDrag(Held& held);

@@ -24,6 +24,8 @@ struct PointerEvent {
 class PointerTarget {
 public:
     virtual ~PointerTarget() = default;
+    // Whether its element can be hit anywhere, also where nothing shows.
+    virtual bool IsHitArea() const { return false; }
     // Whether it takes them just now; otherwise they go on to what lies above.
     virtual bool TakesPresses() const { return true; }
 

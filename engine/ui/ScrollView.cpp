@@ -21,7 +21,7 @@ float Resisted(float beyond, float window) {
 void ScrollView::OnCreate() {
     if (!content) {
         for (auto& child : Host().Children()) {
-            if (!content) content = child->Get<RectTransform>();
+            if (!content && !(bar && &bar->Host() == child.get())) content = child->Get<RectTransform>();
         }
     }
     HoldContent();

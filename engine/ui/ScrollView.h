@@ -33,6 +33,7 @@ public:
     void ScrollTo(Vec2 offset, float seconds = 0);
     bool IsMoving() const { return mDrags || mVelocity != Vec2{} || mGlideTime > 0; }
 
+    bool IsHitArea() const override { return true; }
     void OnPressInside(const PointerEvent&) override;
     bool TakesDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;

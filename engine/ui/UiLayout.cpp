@@ -2,6 +2,7 @@
 
 #include "engine/Common.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Pointer.h"
 
 namespace {
 
@@ -9,7 +10,7 @@ namespace {
 struct Roles {
     bool rect = false, group = false, graphic = false, fade = false, mask = false;
     // How far these lie inside it, or -1.
-    ptrdiff_t drawable = -1, dressed = -1, arranged = -1;
+    ptrdiff_t drawable = -1, dressed = -1, arranged = -1, target = -1;
 };
 
 const Roles& RolesOf(Component& component) {
@@ -28,6 +29,7 @@ const Roles& RolesOf(Component& component) {
     roles.drawable = distance(dynamic_cast<Drawable*>(&component));
     roles.dressed = distance(dynamic_cast<Dressed*>(&component));
     roles.arranged = distance(dynamic_cast<Arranged*>(&component));
+    roles.target = distance(dynamic_cast<PointerTarget*>(&component));
     return roles;
 }
 
@@ -62,6 +64,9 @@ void UiLayout::Add(Object& object, uint32_t parent) {
         if (roles.mask) element.mask = static_cast<Mask*>(part);
         if (roles.dressed >= 0)
             element.dressed = reinterpret_cast<Dressed*>(reinterpret_cast<char*>(part) + roles.dressed);
+        if (roles.target >= 0 && !(element.target && element.target->IsHitArea())) {
+            element.target = reinterpret_cast<PointerTarget*>(reinterpret_cast<char*>(part) + roles.target);
+        }
         if (roles.arranged >= 0) {
             mListeners.push_back({part, reinterpret_cast<Arranged*>(reinterpret_cast<char*>(part) + roles.arranged)});
         }
@@ -255,18 +260,24 @@ void UiLayout::Dress(const Element& element, Painter& painter) {
     painter.view = painter.view * Affine{k, 0, 0, k, middle.x * (1 - k), middle.y * (1 - k)};
 }
 
-Graphic* UiLayout::Hit(Object& root, Vec2 point) {
+Object* UiLayout::Hit(Object& root, Vec2 point) {
     Collect(root);
     for (auto i = uint32_t(mElements.size()); i-- > 0;) {
         const Element& element = mElements[i];
-        for (uint32_t part = element.firstPart + element.parts; part-- > element.firstPart;) {
-            Graphic* graphic = mParts[part].graphic;
-            if (!graphic || !graphic->hittable || !graphic->IsEnabled() || !element.rect) continue;
-            if (!element.rect->Area().Contains(element.object->WorldPlace().Inverse() * point)) break;
-            if (Reaches(element, point)) return graphic;
-        }
+        if (!element.rect || !CanBeHit(element)) continue;
+        if (!element.rect->Area().Contains(element.object->WorldPlace().Inverse() * point)) continue;
+        if (Reaches(element, point)) return element.object;
     }
     return nullptr;
+}
+
+bool UiLayout::CanBeHit(const Element& element) const {
+    if (element.target && element.target->IsHitArea()) return true;
+    for (uint32_t part = element.firstPart; part < element.firstPart + element.parts; ++part) {
+        const Graphic* graphic = mParts[part].graphic;
+        if (graphic && graphic->hittable && graphic->IsEnabled()) return true;
+    }
+    return false;
 }
 
 bool UiLayout::Reaches(const Element& element, Vec2 point) const {

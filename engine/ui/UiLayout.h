@@ -10,6 +10,7 @@
 class Drawable;
 class Graphic;
 class Painter;
+class PointerTarget;
 
 // Fades, locks or lets presses through all that stands below its object.
 class CanvasGroup : public Component {
@@ -54,8 +55,8 @@ public:
     void Arrange(Object& root, Vec2 size);
     // Paints it as the last Arrange placed it.
     void Paint(Object& root, Painter& painter);
-    // The uppermost element under a point of the canvas that takes presses, or null.
-    Graphic* Hit(Object& root, Vec2 point);
+    // The uppermost element under a point of the canvas that can be hit, or null.
+    Object* Hit(Object& root, Vec2 point);
 
 private:
     struct Element {
@@ -66,6 +67,7 @@ private:
         CanvasGroup* fade = nullptr;
         Dressed* dressed = nullptr;
         Mask* mask = nullptr;
+        PointerTarget* target = nullptr;
         uint32_t parent = 0;
         uint32_t end = 0;                   // behind the last element below it
         uint32_t firstPart = 0, parts = 0;  // what it shows
@@ -95,6 +97,7 @@ private:
     void PlaceChildren(uint32_t index, int axis);
     void Apply(Element& element);
     static void Dress(const Element& element, Painter& painter);
+    bool CanBeHit(const Element& element) const;
     bool Reaches(const Element& element, Vec2 point) const;
 
     std::vector<Element> mElements;

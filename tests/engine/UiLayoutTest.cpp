@@ -196,7 +196,7 @@ TEST_F(UiLayoutTest, DrawsFromBackToFrontAndClips) {
     EXPECT_EQ(at(45, 55), "00f");
 
     // Presses see the same picture.
-    EXPECT_EQ(canvas.Hit({25, 25})->Host().name, "Inside");
+    EXPECT_EQ(canvas.Hit({25, 25})->name, "Inside");
     EXPECT_EQ(canvas.Hit({35, 25}), nullptr);
     faded.Host().Get<CanvasGroup>()->hittable = false;
     EXPECT_EQ(canvas.Hit({80, 25}), nullptr);
