@@ -141,7 +141,7 @@ Picture TakePicture(const ContentFile& file, const Definition* definition) try {
 Picture DrawPicture(Definition definition) {
     Picture picture;
     ReadOptions(definition.options, picture);
-    Painter painter(picture.pixels.width, picture.pixels.height);
+    LayerPainter painter(picture.pixels.width, picture.pixels.height);
     Words& words = definition.body;
     do painter.Draw(ReadLayer(words, {float(picture.pixels.width), float(picture.pixels.height)}));
     while (words.Skip("+"));

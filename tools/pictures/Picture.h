@@ -17,7 +17,7 @@
 
 #include "tools/ContentTree.h"
 #include "tools/SourceText.h"
-#include "tools/pictures/Painter.h"
+#include "tools/pictures/LayerPainter.h"
 
 struct Picture {
     std::string name;

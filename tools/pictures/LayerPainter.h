@@ -50,9 +50,9 @@ struct Layer {
     bool cut = false;     // takes away from earlier layers
 };
 
-class Painter {
+class LayerPainter {
 public:
-    Painter(int width, int height) : mWidth(width), mHeight(height), mPixels(size_t(width) * height, Color{0, 0, 0, 0}) {}
+    LayerPainter(int width, int height) : mWidth(width), mHeight(height), mPixels(size_t(width) * height, Color{0, 0, 0, 0}) {}
 
     void Draw(const Layer& layer);
     Pixels Finish() const;

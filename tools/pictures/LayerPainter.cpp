@@ -1,4 +1,4 @@
-#include "tools/pictures/Painter.h"
+#include "tools/pictures/LayerPainter.h"
 
 #include <numbers>
 
@@ -118,7 +118,7 @@ static Color Tinted(Color color, Color tint, float brightness) {
     return {result.r, result.g, result.b, color.a};
 }
 
-void Painter::Draw(const Layer& layer) {
+void LayerPainter::Draw(const Layer& layer) {
     const Affine inverse = layer.place.Inverse();
     const float scale = std::sqrt(std::abs(layer.place.a * layer.place.d - layer.place.b * layer.place.c));
     const Vec2 size =
@@ -216,7 +216,7 @@ void Painter::Draw(const Layer& layer) {
         }
 }
 
-Pixels Painter::Finish() const {
+Pixels LayerPainter::Finish() const {
     Pixels pixels(mWidth, mHeight);
     for (size_t i = 0; i < mPixels.size(); i++) {
         const Color& c = mPixels[i];
