@@ -48,6 +48,7 @@ GlyphShape FromBitmap(const FT_Bitmap& bitmap, int left, int top) {
 }
 
 GlyphShape WithMargin(const GlyphShape& shape, int margin) {
+    if (shape.coverage.empty()) return shape;
     GlyphShape wider{shape.left - margin, shape.top - margin, shape.width + 2 * margin, shape.height + 2 * margin, {}};
     wider.coverage.resize(size_t(wider.width) * wider.height);
     for (int y = 0; y < shape.height; ++y) {
@@ -58,7 +59,7 @@ GlyphShape WithMargin(const GlyphShape& shape, int margin) {
 }
 
 // Every covered pixel reaches `outline` pixels further than its own cover says. This follows the true outline to a small
-// part of a pixel and takes a fifth of the time of drawing that.
+// part of a pixel and takes a fraction of the time of drawing that.
 GlyphShape Grown(const GlyphShape& shape, float outline) {
     int margin = int(std::ceil(outline));
     GlyphShape grown = WithMargin(shape, margin);
@@ -73,10 +74,9 @@ GlyphShape Grown(const GlyphShape& shape, float outline) {
                 const uint8_t* from = &shape.coverage[size_t(y) * width];
                 uint8_t* to = &grown.coverage[size_t(y + margin + dy) * grown.width + margin + dx];
                 for (int x = 0; x < width; ++x) {
-                    uint8_t sum = uint8_t(from[x] + more);
-                    uint8_t cover = sum < more ? 255 : sum;
-                    cover = from[x] > less ? uint8_t(cover - less) : 0;
-                    to[x] = std::max(to[x], cover);
+                    auto sum = uint8_t(from[x] + more);
+                    auto cover = uint8_t((sum < more ? 255 : sum) - less);
+                    to[x] = std::max(to[x], from[x] > less ? cover : uint8_t(0));
                 }
             }
         }

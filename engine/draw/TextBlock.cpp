@@ -89,6 +89,27 @@ void PutLetters(Pixels& picture, const std::vector<PlacedShape>& letters, const 
     }
 }
 
+// All that a picture is made of, from front to back.
+struct Layers {
+    std::vector<PlacedShape> letters, outlines, shadows;
+    Area area;
+
+    void Add(std::vector<PlacedShape>& layer, const GlyphShape& shape, int x, int y, Color color) {
+        layer.push_back({&shape, x + shape.left, y + shape.top, color});
+        area.Include(layer.back());
+    }
+
+    Pixels Merge(const TextStyle& style) const {
+        Pixels picture(area.right - area.left, area.bottom - area.top);
+        PutLetters(picture, letters, area);
+        auto larger = [](int a, int b) { return uint8_t(std::max(a, b)); };
+        auto together = [](int a, int b) { return uint8_t(a + b - a * b / 255); };
+        if (!outlines.empty()) PutBehind(picture, MaskOf(outlines, area, larger), style.outlineColor);
+        if (!shadows.empty()) PutBehind(picture, MaskOf(shadows, area, together), style.shadowColor);
+        return picture;
+    }
+};
+
 }  // namespace
 
 TextBlock::TextBlock(std::shared_ptr<Font> font) : mFont(std::move(font)) {}
@@ -158,46 +179,38 @@ bool TextBlock::IsInSight(const Part& part, const Affine& place, Vec2 screen) co
 void TextBlock::MakePicture(Renderer& renderer, Part& part) {
     part.drawn = true;
     mFont->ForgetOldShapes();
-    std::vector<PlacedShape> letters, outlines, shadows;
-    Area area;
-    auto add = [&](std::vector<PlacedShape>& layer, const Font::Glyph& glyph, const Font::ShapeStyle& look, int x,
-                   int y, Color color) {
-        const GlyphShape& shape = mFont->Shape(glyph, look);
-        layer.push_back({&shape, x + shape.left, y + shape.top, color});
-        area.Include(layer.back());
-    };
-
+    Layers layers;
     const auto& lines = mLayout.Lines();
+    const float scale = mLayout.Scale() * mPixelsPerUnit;
     for (uint32_t l = part.firstLine; l < part.endLine; ++l) {
-        int baseline = -int(std::lround(lines[l].baseline * mPixelsPerUnit));
+        int y = -int(std::lround(lines[l].baseline * mPixelsPerUnit));
         for (uint32_t i = lines[l].begin; i < lines[l].end; ++i) {
             const TextLayout::Character& c = mLayout.Characters()[i];
             const TextFormat& format = mLayout.Text().formats[c.format];
             if (c.advance <= 0 || format.color.a <= 0) continue;
-            float pen = c.x * mPixelsPerUnit, whole = std::floor(pen);
-            float scale = mLayout.Scale() * mPixelsPerUnit, grown = scale * format.size / mStyle.letters.size;
-            Font::ShapeStyle look{format.size * scale, pen - whole};
-            add(letters, c.glyph, look, int(whole), baseline, format.color);
+
+            float pen = c.x * mPixelsPerUnit;
+            int x = int(std::floor(pen));
+            Font::ShapeStyle look{format.size * scale, pen - float(x)};
+            layers.Add(layers.letters, mFont->Shape(c.glyph, look), x, y, format.color);
+
+            float grown = look.size / mStyle.letters.size;
             if (mStyle.outline > 0) {
                 look.outline = mStyle.outline * grown;
-                add(outlines, c.glyph, look, int(whole), baseline, format.color);
+                layers.Add(layers.outlines, mFont->Shape(c.glyph, look), x, y, format.color);
             }
             if (mStyle.shadowColor.a > 0) {
                 look.blur = mStyle.shadowBlur * grown;
-                Vec2 offset = mStyle.shadowOffset * grown;
-                add(shadows, c.glyph, look, int(whole + std::round(offset.x)), baseline - int(std::lround(offset.y)),
-                    format.color);
+                int moveX = int(std::lround(mStyle.shadowOffset.x * grown));
+                int moveY = int(std::lround(mStyle.shadowOffset.y * grown));
+                layers.Add(layers.shadows, mFont->Shape(c.glyph, look), x + moveX, y - moveY, format.color);
             }
         }
     }
+    Area& area = layers.area;
     if (area.IsEmpty()) return;
-
-    Pixels picture(area.right - area.left, area.bottom - area.top);
-    PutLetters(picture, letters, area);
-    auto larger = [](int a, int b) { return uint8_t(std::max(a, b)); };
-    auto together = [](int a, int b) { return uint8_t(a + b - a * b / 255); };
-    if (!outlines.empty()) PutBehind(picture, MaskOf(outlines, area, larger), mStyle.outlineColor);
-    if (!shadows.empty()) PutBehind(picture, MaskOf(shadows, area, together), mStyle.shadowColor);
-    part.texture = renderer.CreateTexture(picture);
+    // A clear border keeps the edges soft while an animation stretches the picture.
+    --area.left, --area.top, ++area.right, ++area.bottom;
+    part.texture = renderer.CreateTexture(layers.Merge(mStyle));
     part.corner = {float(area.left), -float(area.bottom)};
 }
