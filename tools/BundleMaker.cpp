@@ -2,7 +2,6 @@
 
 #include "engine/Common.h"
 #include "engine/asset/Archive.h"
-#include "tools/ContentChecks.h"
 #include "tools/pictures/Atlas.h"
 
 // `folder/pictures.txt` and `icon` give `folder/icon`.
@@ -21,7 +20,7 @@ void BundleMaker::Add(const ContentFile& file, const std::string& name, const So
     } else if (file.Extension() == ".png") {
         mDrawings[Beside(name, file.Stem())].finished = &file;
     } else {
-        mFiles[name] = PackedForm(file);
+        mFiles[name] = file.bytes;
     }
 }
 

@@ -13,6 +13,7 @@
 #include "engine/device/Bytes.h"
 #include "tools/BundleMaker.h"
 #include "tools/ContentChecks.h"
+#include "tools/TableContent.h"
 
 namespace fs = std::filesystem;
 
@@ -66,6 +67,7 @@ static std::vector<std::string> RunAll(const std::vector<std::function<void()>>&
 int ContentBuilder::Build(const std::string& only) {
     mErrors.clear();
     mTree = ContentTree::Read(mContent);
+    PrepareTables(mTree, mErrors);
     FindBundles();
     ReadStamps();
     auto stale = FindStale(only);

@@ -6,7 +6,3 @@ const std::vector<ContentCheck>& ContentChecks() {
     static const std::vector<ContentCheck> checks{CheckTemplates};
     return checks;
 }
-
-std::string PackedForm(const ContentFile& file) {
-    return file.bytes;
-}

@@ -1,4 +1,4 @@
-// What the content builder knows about the meaning of files: which ones it refuses, and in which form it packs them.
+// What the content builder knows about the meaning of files: which ones it refuses.
 #pragma once
 
 #include <functional>
@@ -12,6 +12,3 @@ using ContentCheck = std::function<void(const ContentTree&, std::vector<std::str
 
 // All checks, in the order in which they run.
 const std::vector<ContentCheck>& ContentChecks();
-
-// The bytes that are packed for a file.
-std::string PackedForm(const ContentFile& file);

@@ -5,6 +5,7 @@
 #include "engine/device/Log.h"
 #include "engine/math/BigInteger.h"
 #include "game/core/tables/TableCipher.h"
+#include "game/core/util/UtilHelper.h"
 #include "game/tables/BoxTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/SoundTables.h"
@@ -165,4 +166,19 @@ TEST_F(TableMgrTest, ReadsEveryKindOfColumn) {
     EXPECT_EQ(rows[1].LOCALE, eLocale::ChineseSimplified);
     EXPECT_THAT(rows[1].KINDS, ElementsAre());
     EXPECT_THAT(rows[1].RATES, ElementsAre());
+}
+
+TEST_F(TableMgrTest, FindsForbiddenWords) {
+    TableMgr::Put<tc_bad_word>({{"나쁜 말"}, {"bad"}, {" "}, {"LOUD"}});
+    auto find = [](std::string_view text) {
+        auto span = UtilHelper::BadWordFilter(text);
+        return std::pair(span.start, span.length);
+    };
+    EXPECT_EQ(find("a BAD, 아주 나쁜말"), std::pair(10, 3)) << "the first word of the table, not of the text";
+    EXPECT_EQ(find("É BAD bad"), std::pair(2, 3));
+    EXPECT_EQ(find("나쁜 말, loud"), std::pair(-1, -1));
+
+    TableMgr::Put<tc_bad_word_character>({{"So Bad"}});
+    EXPECT_EQ(UtilHelper::BadWordFilterCharacter("it's SOB ad!"), "So Bad");
+    EXPECT_EQ(UtilHelper::BadWordFilterCharacter("so, bad"), std::nullopt);
 }

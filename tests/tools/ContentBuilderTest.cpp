@@ -6,6 +6,7 @@
 #include "engine/device/Bytes.h"
 #include "engine/draw/Pixels.h"
 #include "engine/ui/Text.h"
+#include "game/core/tables/TableCipher.h"
 #include "tests/support/TempFolder.h"
 
 namespace fs = std::filesystem;
@@ -138,6 +139,32 @@ TEST_F(ContentBuilderTest, RefusesTemplatesThatTheClientCouldNotUse) {
         ElementsAre("A/Screen.xml:3: there is no asset \"A/coyn\"", "A/Screen.xml:6: there is no class Txt",
                     "A/Screen.xml:5: no class around has the action OnClickAl",
                     "B/Bare.xml:2: TestScreen needs an element with id=\"title\"", HasSubstr("B/Moves.anim:1: ")));
+}
+
+TEST_F(ContentBuilderTest, PacksTablesAsTheGameLoadsThem) {
+    const std::string folder = "03_Datas/Datas/RES/Bundle/", bundle = "03_datas_datas_res_bundle";
+    const std::string numbers = "KEY,INDEX,VALUE\nspeed,0,2\n", texts = "KEY,INDEX,VALUE\nclan_point,0,x\n";
+    Write("builtin/TableKey.txt", "0123456789abcdefghij\n");
+    Write(folder + "tc_const.csv", numbers);
+    Write(folder + "tc_const_string.csv", texts);
+    Build();
+    ASSERT_THAT(mErrors, ElementsAre());
+    CryptoMgr::SetPrivateKey("0123456789abcdef");
+    EXPECT_EQ(CryptoMgr::Decrypt(Open(bundle).ReadText("tc_const.csv")), numbers);
+    EXPECT_THAT(Open("builtin").Names(), ElementsAre("03_Datas/Datas/RES/Bundle/tc_const_string.csv", "TableKey.txt"));
+    EXPECT_EQ(Open("builtin").ReadText(folder + "tc_const_string.csv"), texts);
+
+    Write("builtin/TableKey.txt", "another key text");
+    Build();
+    CryptoMgr::SetPrivateKey("another key text");
+    EXPECT_EQ(CryptoMgr::Decrypt(Open(bundle).ReadText("tc_const.csv")), numbers) << "a new key packs the tables again";
+
+    Write(folder + "tc_const.csv", "KEY,INDEX,VALUE\nspeed,0,fast\n");
+    Write(folder + "tc_const_string.csv", texts + texts.substr(16));
+    Write(folder + "tc_nothing.csv", "A\n1\n");
+    Build();
+    EXPECT_THAT(mErrors, ElementsAre(HasSubstr("tc_const.csv:2: column VALUE can't be \"fast\""),
+                                     HasSubstr("tc_const_string.csv:3: its key"), HasSubstr("tc_nothing.csv: ")));
 }
 
 TEST_F(ContentBuilderTest, ShortensSeriesAndRepeatedWords) {

@@ -11,6 +11,7 @@
 // A look-up gives values of exactly the columns' types, so that a number can't be taken for another kind of thing.
 #pragma once
 
+#include <concepts>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -31,34 +32,31 @@
         return MakeTableKey(__VA_ARGS__);  \
     }
 
-// Texts are compared where they lie: in the row, and in the caller's hand.
-template <class Column>
-using KeyColumn = std::conditional_t<std::is_same_v<Column, std::string>, std::string_view, Column>;
+// Texts are compared where they lie, in the row and in the caller's hand, so that a look-up copies none.
+template <class Value>
+using KeyPart =
+    std::conditional_t<std::is_convertible_v<const Value&, std::string_view>, std::string_view, std::decay_t<Value>>;
 
-template <class... Columns>
-std::tuple<KeyColumn<Columns>...> MakeTableKey(const Columns&... columns) {
-    return {columns...};
+template <class... Values>
+std::tuple<KeyPart<Values>...> MakeTableKey(const Values&... values) {
+    return {values...};
 }
 
 template <class Row>
 using TableKeyOf = decltype(std::declval<const Row&>().Key());
 
+// Whether these values are a key of the row's table, and one that finds a single row or a list.
+template <class Row, class... Values>
+concept UniqueKey = !Row::hasLists && std::same_as<TableKeyOf<Row>, std::tuple<KeyPart<Values>...>>;
+template <class Row, class... Values>
+concept ListKey = Row::hasLists && std::same_as<TableKeyOf<Row>, std::tuple<KeyPart<Values>...>>;
+
 struct TableKeyHash {
-    template <class... Columns>
-    size_t operator()(const std::tuple<Columns...>& key) const {
+    template <class... Parts>
+    size_t operator()(const std::tuple<Parts...>& key) const {
         size_t hash = 0;
-        auto add = [&](auto& column) {
-            hash = hash * 0x9E3779B97F4A7C15 + std::hash<std::remove_cvref_t<decltype(column)>>()(column);
-        };
-        std::apply([&](auto&... columns) { (add(columns), ...); }, key);
+        auto add = [&]<class Part>(const Part& part) { hash = hash * 0x9E3779B97F4A7C15 + std::hash<Part>()(part); };
+        std::apply([&](auto&... parts) { (add(parts), ...); }, key);
         return hash;
     }
 };
-
-template <class Key, class... Columns>
-constexpr bool fitsTableKey = false;
-template <class... Expected, class... Columns>
-requires(sizeof...(Expected) == sizeof...(Columns)) constexpr bool fitsTableKey<std::tuple<Expected...>, Columns...> =
-    ((std::is_same_v<Expected, Columns> ||
-      (std::is_same_v<Expected, std::string_view> && std::is_convertible_v<const Columns&, std::string_view>)) &&
-     ...);

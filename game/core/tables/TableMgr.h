@@ -39,20 +39,20 @@ public:
     static void TempInitializeConstString(std::string_view tcConstString);
 
     // The row of this key, or null.
-    template <class Row, class... Columns>
-    requires(!Row::hasLists &&
-             fitsTableKey<TableKeyOf<Row>, Columns...>) static Shared<const Row> Get(const Columns&... uniqueKey) {
+    template <class Row, class... Key>
+    requires UniqueKey<Row, Key...>
+    static Shared<const Row> Get(const Key&... uniqueKey) {
         if (!mTable<Row>) return nullptr;
-        auto rows = mTable<Row>->Find({uniqueKey...});
+        auto rows = mTable<Row>->Find(MakeTableKey(uniqueKey...));
         return rows.empty() ? nullptr : rows.front();
     }
 
     // The rows of this key in the order of the table's lines, or none.
-    template <class Row, class... Columns>
-    requires(Row::hasLists&& fitsTableKey<TableKeyOf<Row>, Columns...>) static TableRows<Row> GetList(
-        const Columns&... uniqueKey) {
+    template <class Row, class... Key>
+    requires ListKey<Row, Key...>
+    static TableRows<Row> GetList(const Key&... uniqueKey) {
         if (!mTable<Row>) return {};
-        auto rows = mTable<Row>->Find({uniqueKey...});
+        auto rows = mTable<Row>->Find(MakeTableKey(uniqueKey...));
         return rows.empty() ? TableRows<Row>() : TableRows<Row>(mTable<Row>, rows);
     }
 

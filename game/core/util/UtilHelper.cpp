@@ -1,6 +1,46 @@
 #include "game/core/util/UtilHelper.h"
 
+#include <wctype.h>
+
 #include "engine/draw/Utf8.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/tables/TextTables.h"
+
+namespace {
+
+// Keeps the number of characters, so that places in the text stay the same.
+std::u32string InSmallLetters(std::string_view text) {
+    static const locale_t allLetters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    std::u32string characters = FromUtf8(text);
+    for (char32_t& c : characters) c = char32_t(towlower_l(wint_t(c), allLetters));
+    return characters;
+}
+
+std::u32string WithoutBlanks(std::u32string characters) {
+    std::erase(characters, U' ');
+    return characters;
+}
+
+}  // namespace
+
+UtilHelper::Span UtilHelper::BadWordFilter(std::string_view text) {
+    std::u32string characters = InSmallLetters(text);
+    for (auto& row : TableMgr::GetAllList<tc_bad_word>()) {
+        std::u32string word = WithoutBlanks(FromUtf8(row->BAD_WORD));
+        size_t start = word.empty() ? word.npos : characters.find(word);
+        if (start != characters.npos) return {int(start), int(word.size())};
+    }
+    return {};
+}
+
+std::optional<std::string> UtilHelper::BadWordFilterCharacter(std::string_view text) {
+    std::u32string characters = WithoutBlanks(InSmallLetters(text));
+    for (auto& row : TableMgr::GetAllList<tc_bad_word_character>()) {
+        std::u32string word = WithoutBlanks(InSmallLetters(row->BAD_WORD));
+        if (!word.empty() && characters.find(word) != characters.npos) return row->BAD_WORD;
+    }
+    return std::nullopt;
+}
 
 bool UtilHelper::InvalidNickFilter(std::string_view text) {
     constexpr std::u32string_view letters = U"ㄱㄴㄷㄹㅁㅂㅅㅇㅈㅊㅋㅌㅍㅎㅏㅑㅓㅕㅗㅛㅜㅠㅡㅣㅐㅔ";

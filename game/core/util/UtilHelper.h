@@ -1,10 +1,20 @@
 // Checks of texts that players type, before they are sent.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
 struct UtilHelper {
+    // Where a text holds a forbidden word, in characters; start is -1 when it holds none.
+    struct Span {
+        int start = -1;
+        int length = -1;
+    };
+    // Looks for the words of tc_bad_word in their order; blanks inside a word don't count.
+    static Span BadWordFilter(std::string_view text);
+    // The first word of tc_bad_word_character that the text holds, whatever the blanks and capitals in either.
+    static std::optional<std::string> BadWordFilterCharacter(std::string_view text);
     // Whether a name holds what no name may: a single Korean letter outside a syllable, or punctuation.
     static bool InvalidNickFilter(std::string_view text);
     // The first 20 characters, with "..." behind them when there were more.
