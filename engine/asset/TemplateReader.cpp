@@ -103,10 +103,6 @@ std::optional<bool> ApplyToObject(Object& object, std::string_view name, const s
     return std::nullopt;
 }
 
-bool Has(const Object& object, const ClassInfo& type) {
-    return std::ranges::any_of(object.Components(), [&](auto& component) { return component->Class().Is(type); });
-}
-
 }  // namespace
 
 std::shared_ptr<const Object> AssetForm<Object>::Read(const AssetFile& file) {
@@ -216,8 +212,7 @@ void TemplateReader::Build(Object& object, pugi::xml_node element, const Attribu
 
 Style TemplateReader::StyleOf(const ComponentClass* type, const Attributes& own) const {
     Style style;
-    const Style* common = type ? mTheme.Of(*type) : nullptr;
-    if (common) style = *common;
+    if (type) style = mTheme.Of(*type);
     for (auto& attribute : own) {
         if (attribute.name != "style") continue;
         for (auto name : WordsOf(attribute.value)) {
@@ -230,11 +225,11 @@ Style TemplateReader::StyleOf(const ComponentClass* type, const Attributes& own)
 
 void TemplateReader::AddComponents(Object& object, const ComponentClass* type, const Attributes& attributes) {
     auto add = [&](const ComponentClass& added, const std::string& place) {
-        if (Has(object, added)) return;
+        if (object.Has(added)) return;
         added.create ? void(object.Add(added)) : Fault(place, fmt::format("{} only serves as a base", added.name));
     };
     for (auto* passed : mTheme.PassedOn()) {
-        if (object.Parent() && Has(*object.Parent(), *passed)) add(*passed, "");
+        if (object.Parent() && object.Parent()->Has(*passed)) add(*passed, "");
     }
     if (type) add(*type, mFile.Place(mFile.Root()));
     for (auto& attribute : attributes) {

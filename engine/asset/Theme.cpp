@@ -89,9 +89,12 @@ const Style* Theme::Find(std::string_view name) const {
     return found == mStyles.end() ? nullptr : &found->second;
 }
 
-const Style* Theme::Of(const ClassInfo& type) const {
-    for (const ClassInfo* info = &type; info; info = info->base) {
-        if (auto* style = Find(info->name)) return style;
+const Style& Theme::Of(const ClassInfo& type) const {
+    auto [found, isNew] = mOfClasses.try_emplace(&type);
+    Style& style = found->second;
+    if (isNew) {
+        if (type.base) style = Of(*type.base);
+        if (auto* own = Find(type.name)) style.Add(*own);
     }
-    return nullptr;
+    return style;
 }

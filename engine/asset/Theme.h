@@ -11,8 +11,8 @@
 //         <Column margin="20"><Content/></Column>
 //       </style>
 //
-// A style called like a class belongs to all elements of that class, and of those derived from it that have none of
-// their own. `style="danger big"` adds others to that one; what the element says itself comes last.
+// A style called like a class belongs to all elements of that class and of those derived from it. `style="danger big"`
+// adds others; what the element says itself comes last.
 //
 // The elements inside a style are built into every element that has it. `{title}` stands for the element's attribute of
 // that name, and without it the part is left out. <Content/> is where the element's own children go; without it they
@@ -52,8 +52,8 @@ public:
 
     // The style of this name, or null.
     const Style* Find(std::string_view name) const;
-    // That of a class or of the nearest of its bases that has one, or null.
-    const Style* Of(const ClassInfo& type) const;
+    // That of a class, those of its bases included.
+    const Style& Of(const ClassInfo& type) const;
 
     // The file in which the parts of the styles stand.
     const Markup* Source() const { return mSource.get(); }
@@ -64,6 +64,7 @@ private:
 
     std::unique_ptr<Markup> mSource;
     std::map<std::string, Style, std::less<>> mStyles;
+    mutable std::map<const ClassInfo*, Style> mOfClasses;
     std::vector<const ComponentClass*> mPassedOn;
 };
 

@@ -26,6 +26,8 @@ class Object;
 struct ComponentClass : ClassInfo {
     Component* (*create)() = nullptr;  // null for a class that only serves as a base
     std::string_view source;           // the file in which it is declared
+    // A component that its object must have too, and gets with this one: `using Needs = RectTransform;` in the class.
+    const ComponentClass& (*needs)() = nullptr;
     bool updates = false;
     bool updatesLate = false;
     bool updatesFixed = false;
@@ -149,6 +151,7 @@ ComponentClass MakeComponentClass(std::string_view name, std::string_view source
     const ClassInfo* base = DescribeBase<T>(offset);
     ComponentClass info{MakeClass(name, base, offset, fields, actions)};
     if constexpr (!std::is_abstract_v<T>) info.create = []() -> Component* { return new T; };
+    if constexpr (requires { typename T::Needs; }) info.needs = &T::Needs::Describe;
     info.source = source;
     info.updates = !empty.update;
     info.updatesLate = !empty.lateUpdate;

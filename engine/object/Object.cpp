@@ -25,6 +25,7 @@ Object::~Object() = default;
 
 Component& Object::Add(const ComponentClass& type) {
     if (!type.create) throw std::logic_error(std::string(type.name) + " only serves as a base");
+    if (type.needs && !Has(type.needs())) Add(type.needs());
     mComponents.emplace_back(type.create());
     Component& added = *mComponents.back();
     added.mHost = this;
@@ -32,6 +33,11 @@ Component& Object::Add(const ComponentClass& type) {
     added.Create();
     added.Show();
     return added;
+}
+
+bool Object::Has(const ClassInfo& type) const {
+    return std::any_of(mComponents.begin(), mComponents.end(),
+                       [&](auto& component) { return component->Class().Is(type); });
 }
 
 bool Object::Call(std::string_view action, std::string_view argument) {

@@ -60,6 +60,7 @@ public:
         Collect(found, alsoInactive);
         return found;
     }
+    bool Has(const ClassInfo& type) const;
     const std::vector<std::unique_ptr<Component>>& Components() const { return mComponents; }
 
     // Calls the action of this name on every component that has it; false when none has.

@@ -23,9 +23,6 @@ void Canvas::PaintAll(Renderer& renderer) {
     for (Canvas* canvas : Shown()) canvas->Paint(renderer);
 }
 
-void Canvas::OnCreate() {
-    if (!Host().Get<RectTransform>()) Host().Add<RectTransform>();
-}
 void Canvas::OnShow() {
     Loaded().push_back(this);
 }

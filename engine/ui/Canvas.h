@@ -10,6 +10,7 @@ class Canvas : public Component {
     COMPONENT(Canvas, order, referenceSize)
 
 public:
+    using Needs = RectTransform;
     // Canvases with a higher one lie in front.
     int order = 0;
     Vec2 referenceSize{1280, 720};
@@ -37,7 +38,6 @@ public:
     Vec2 FromScreen(Vec2 pixel) const { return View().Inverse() * pixel; }
 
 protected:
-    void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
 

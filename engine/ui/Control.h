@@ -11,6 +11,7 @@ class Control : public Component, public PointerTarget, public Dressed {
               selectedTint, disabledTint, pressedScale)
 
 public:
+    using Needs = RectTransform;
     bool interactable = true;
     // Chosen among others, as the tab that is open.
     bool selected = false;

@@ -8,6 +8,7 @@ class Graphic : public Component, public Drawable {
     COMPONENT(Graphic, color, hittable)
 
 public:
+    using Needs = RectTransform;
     Color color;
     // Whether presses reach it; one that isn't lets them through to what lies behind.
     bool hittable = true;

@@ -10,6 +10,7 @@ class LayoutGroup : public Component {
     COMPONENT(LayoutGroup, padding, spacing, align)
 
 public:
+    using Needs = RectTransform;
     // A child along one axis, seen from left to right or from top to bottom.
     struct Item {
         RectTransform* rect;

@@ -10,6 +10,7 @@ class ScrollView : public Component, public PointerTarget {
     COMPONENT(ScrollView, content, horizontal, vertical, elastic, inertia, change, bar)
 
 public:
+    using Needs = RectTransform;
     // What moves; the first child unless another is named.
     Ref<RectTransform> content;
     bool horizontal = false, vertical = true;

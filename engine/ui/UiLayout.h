@@ -47,6 +47,9 @@ public:
 // Only what lies inside the rectangle of its element shows, and takes presses.
 class Mask : public Component {
     COMPONENT(Mask)
+
+public:
+    using Needs = RectTransform;
 };
 
 class UiLayout {
