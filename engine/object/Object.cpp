@@ -188,7 +188,7 @@ std::unique_ptr<Object> Object::CloneTemplate() const {
             const ComponentClass& type = component->Class();
             Component& twin = to->Add(type);
             twin.mEnabled = component->mEnabled;
-            for (auto& field : type.fields) field.type->copy(field.In(&twin), field.In(component.get()));
+            for (auto& field : type.fields) field.copy(field.In(&twin), field.In(component.get()));
         }
         for (auto& child : from.mChildren) {
             auto twin = self(self, *child);

@@ -171,7 +171,7 @@ private:
 template <class T>
 struct TypeOf<Ref<T>> {
     static constexpr Type Describe() {
-        Type type = TypeWithCopy<Ref<T>>(Type::Kind::Reference);
+        Type type{.kind = Type::Kind::Reference};
         type.clear = [](void* reference) { *static_cast<Ref<T>*>(reference) = nullptr; };
         type.refer = [](void* reference, void* object) {
             T* target;

@@ -96,7 +96,7 @@ private:
 template <class T>
 struct TypeOf<Observable<T>> {
     static constexpr Type Describe() {
-        Type type = TypeWithCopy<Observable<T>>(Type::Kind::Holder);
+        Type type{.kind = Type::Kind::Holder, .followed = true};
         type.element = &typeOf<T>;
         type.held = [](const void* holder) -> const void* {
             return &static_cast<const Observable<T>*>(holder)->Value();

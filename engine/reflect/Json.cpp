@@ -65,9 +65,9 @@ void At(const Place& place, Read read) {
     }
 }
 
-void Read(const Type& type, void* value, Element json);
+void Read(const Type& type, void* value, Element json, bool followed);
 
-void ReadNumber(const Type& type, void* value, Element json) {
+void ReadNumber(const Type& type, void* value, Element json, bool followed) {
     if (type.kind == Type::Kind::Real) {
         double number;
         if (json.get(number)) Refuse("a number");
@@ -86,26 +86,38 @@ void ReadNumber(const Type& type, void* value, Element json) {
         if (json.get(*static_cast<uint64_t*>(value))) Refuse("a whole number of 64 bits without sign");
         return;
     }
-    int64_t number;
-    if (json.get(number) || !StoreInteger(type, value, number)) {
+    int64_t number = 0;
+    bool read = !json.get(number);
+    if (followed && json.is_bool()) {
+        number = json.get_bool().value();
+        read = true;
+    } else if (followed && json.is_double()) {
+        double nearest = std::nearbyint(json.get_double().value());
+        read = std::abs(nearest) < 0x1p63;
+        if (read) number = int64_t(nearest);
+    }
+    if (!read || !StoreInteger(type, value, number)) {
         Refuse(fmt::format("a whole number of {} bits", type.size * 8));
     }
 }
 
-void ReadClass(const Type& type, void* value, Element json) {
+void ReadClass(const Type& type, void* value, Element json, bool followed) {
     simdjson::dom::object object;
     if (json.get(object)) Refuse("an object");
     const ClassInfo& info = type.classInfo();
     size_t hint = 0;
     for (auto [key, member] : object) {
-        if (info.fields.empty()) return;
-        const Field* field = info.FindAnyCase(key, hint);
-        if (field) At(field->name, [&, member = member] { Read(*field->type, field->In(value), member); });
+        if (info.fields.empty() && !followed) return;
+        const Field* field = followed ? info.Find(key) : info.FindAnyCase(key, hint);
+        if (!field && followed) Refuse(fmt::format("no key \"{}\"", key));
+        if (field) At(field->name, [&, member = member] { Read(*field->type, field->In(value), member, followed); });
     }
 }
 
-void Read(const Type& type, void* value, Element json) {
+void Read(const Type& type, void* value, Element json, bool followed) {
+    followed |= type.followed;
     if (json.is_null()) {
+        if (followed) Refuse("a value, not null,");
         switch (type.kind) {
             case Type::Kind::Text:
                 static_cast<std::string*>(value)->clear();
@@ -128,7 +140,7 @@ void Read(const Type& type, void* value, Element json) {
         case Type::Kind::Integer:
         case Type::Kind::Real:
         case Type::Kind::Enum:
-            ReadNumber(type, value, json);
+            ReadNumber(type, value, json, followed);
             return;
         case Type::Kind::Text: {
             std::string_view text;
@@ -147,14 +159,18 @@ void Read(const Type& type, void* value, Element json) {
             return;
         }
         case Type::Kind::Class:
-            ReadClass(type, value, json);
+            ReadClass(type, value, json, followed);
             return;
         case Type::Kind::List: {
             simdjson::dom::array array;
             if (json.get(array)) Refuse("a list");
             size_t index = 0;
             for (Element item : array) {
-                At(index++, [&] { type.append(value, [&](void* element) { Read(*type.element, element, item); }); });
+                At(index++, [&] {
+                    // A missing record would fail whoever walks the list later.
+                    if (item.is_null() && type.element->kind == Type::Kind::Holder) Refuse("a record, not null,");
+                    type.append(value, [&](void* element) { Read(*type.element, element, item, followed); });
+                });
             }
             return;
         }
@@ -165,13 +181,13 @@ void Read(const Type& type, void* value, Element json) {
                 auto fillKey = [&, key = key](void* into) {
                     if (!ReadText(*type.key, into, key)) Refuse("another key");
                 };
-                auto fillValue = [&, member = member](void* into) { Read(*type.element, into, member); };
+                auto fillValue = [&, member = member](void* into) { Read(*type.element, into, member, followed); };
                 At(key, [&] { type.insert(value, fillKey, fillValue); });
             }
             return;
         }
         case Type::Kind::Holder:
-            type.hold(value, [&](void* held) { Read(*type.element, held, json); });
+            type.hold(value, [&](void* held) { Read(*type.element, held, json, followed); });
             return;
         case Type::Kind::Reference:
             Refuse("no reference to an object");
@@ -258,5 +274,6 @@ void ReadJson(const Type& type, void* value, std::string_view json) {
     if (auto error = parser.parse(json.data(), json.size()).get(document)) {
         throw JsonError(simdjson::error_message(error));
     }
-    Read(type, value, document);
+    if (document.is_null()) Refuse("a value, not null,");
+    Read(type, value, document, false);
 }

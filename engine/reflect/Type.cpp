@@ -25,6 +25,18 @@ ClassInfo MakeClass(std::string_view name, const ClassInfo* base, ptrdiff_t base
     return info;
 }
 
+std::vector<Field> MakeFields(const void* record, std::string_view names, std::span<const void* const> addresses,
+                              const Type* const* types) {
+    std::vector<Field> fields;
+    for (const void* address : addresses) {
+        std::string_view name = Trimmed(names.substr(0, names.find(',')));
+        names.remove_prefix(std::min(names.find(',') + 1, names.size()));
+        ptrdiff_t offset = static_cast<const char*>(address) - static_cast<const char*>(record);
+        fields.push_back({name, uint32_t(offset), *types++});
+    }
+    return fields;
+}
+
 const Field* ClassInfo::Find(std::string_view field) const {
     for (auto& known : fields) {
         if (known.name == field) return &known;

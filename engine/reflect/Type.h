@@ -68,8 +68,7 @@ struct Type {
     Kind kind;
     uint8_t size = 0;       // of Integer, Real and Enum, in bytes
     bool isSigned = false;  // of Integer
-
-    void (*copy)(void* to, const void* from) = nullptr;
+    bool followed = false;  // of Holder: others follow what it holds
 
     const EnumInfo& (*enumeration)() = nullptr;
     const ClassInfo& (*classInfo)() = nullptr;
@@ -104,6 +103,8 @@ struct Field {
     std::string_view name;
     uint32_t offset;
     const Type* type;
+    // Only the fields of components, which are cloned, have it.
+    void (*copy)(void* to, const void* from) = nullptr;
 
     void* In(void* object) const { return static_cast<char*>(object) + offset; }
     const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -134,6 +135,10 @@ struct ClassInfo {
 
 ClassInfo MakeClass(std::string_view name, const ClassInfo* base, ptrdiff_t baseOffset, std::span<const Field> fields,
                     std::span<const Action> actions);
+
+// Joins the fields of a record with their names, given as "first, second".
+std::vector<Field> MakeFields(const void* record, std::string_view names, std::span<const void* const> addresses,
+                              const Type* const* types);
 
 // ---- Descriptions ----
 
@@ -167,47 +172,63 @@ const ClassInfo* DescribeBase(ptrdiff_t& offset) {
     }
 }
 
-// Inside a class: RECORD(Class, field, field, ...) describes it. Everything below it is public, as in a struct.
-#define RECORD(Class, ...)                                                                   \
-public:                                                                                      \
-    DESCRIBE_BASE(Class)                                                                     \
-    static const ClassInfo& Describe() {                                                     \
-        static const ClassInfo info = [] {                                                   \
-            ptrdiff_t offset = 0;                                                            \
-            const ClassInfo* base = DescribeBase<Class>(offset);                             \
-            return MakeClass(#Class, base, offset, DESCRIBE_FIELDS(Class, __VA_ARGS__), {}); \
-        }();                                                                                 \
-        return info;                                                                         \
+// Inside a struct: RECORD(Class, field, field, ...) describes it. Both functions are templates so that only the files
+// that read or write records pay for their types, not all those that use them.
+#define RECORD(Class, ...)                                              \
+public:                                                                 \
+    DESCRIBE_BASE(Class)                                                \
+    template <class = void>                                             \
+    static const ClassInfo& Describe() {                                \
+        static const ClassInfo info = MakeRecord<Class>(#Class);        \
+        return info;                                                    \
+    }                                                                   \
+    template <class = void>                                             \
+    std::vector<Field> DescribeFields() const {                         \
+        return FieldsOf(this, #__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); \
     }
 
-#define DESCRIBE_BASE(Class) \
-    template <class T>       \
-    requires(!std::is_same_v<T, Class>) friend ClassTag<Class> DescribedBase(const Class*, ClassTag<T>);
+#define DESCRIBE_BASE(Class)                                                                              \
+    template <class T>                                                                                    \
+    requires(!std::is_same_v<T, Class>) friend ClassTag<Class> DescribedBase(const Class*, ClassTag<T>) { \
+        return {};                                                                                        \
+    }
 #define DESCRIBE_FIELDS(Class, ...)                  \
     std::initializer_list<Field> {                   \
         FOR_EACH(DESCRIBE_FIELD, Class, __VA_ARGS__) \
     }
-#define DESCRIBE_FIELD(Class, field) {#field, offsetof(Class, field), &typeOf<decltype(Class::field)>},
-
-// ---- Types ----
+#define DESCRIBE_FIELD(Class, field) \
+    {#field, offsetof(Class, field), &typeOf<decltype(Class::field)>, &CopyField<decltype(Class::field)>},
 
 template <class T>
-constexpr Type TypeWithCopy(Type::Kind kind) {
-    Type type{};
-    type.kind = kind;
-    if constexpr (std::is_copy_assignable_v<T>) {
-        type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-    }
-    return type;
+void CopyField(void* to, const void* from) {
+    *static_cast<T*>(to) = *static_cast<const T*>(from);
 }
+
+template <class... T>
+std::vector<Field> FieldsOf(const void* record, std::string_view names, const T&... fields) {
+    const void* const addresses[] = {&fields..., nullptr};
+    const Type* const types[] = {&typeOf<T>..., nullptr};
+    return MakeFields(record, names, {addresses, sizeof...(T)}, types);
+}
+
+template <class T>
+ClassInfo MakeRecord(std::string_view name) {
+    // Only the places of the fields count, so the record itself needs no life.
+    alignas(T) static const char place[sizeof(T)] = {};
+    ptrdiff_t offset = 0;
+    const ClassInfo* base = DescribeBase<T>(offset);
+    return MakeClass(name, base, offset, reinterpret_cast<const T*>(place)->DescribeFields(), {});
+}
+
+// ---- Types ----
 
 template <class T>
 requires std::is_arithmetic_v<T>
 struct TypeOf<T> {
     static constexpr Type Describe() {
-        Type type = TypeWithCopy<T>(std::is_same_v<T, bool>       ? Type::Kind::Bool
-                                    : std::is_floating_point_v<T> ? Type::Kind::Real
-                                                                  : Type::Kind::Integer);
+        Type type{.kind = std::is_same_v<T, bool>       ? Type::Kind::Bool
+                          : std::is_floating_point_v<T> ? Type::Kind::Real
+                                                        : Type::Kind::Integer};
         type.size = sizeof(T);
         type.isSigned = std::is_signed_v<T>;
         return type;
@@ -217,7 +238,7 @@ struct TypeOf<T> {
 template <DescribedEnum T>
 struct TypeOf<T> {
     static constexpr Type Describe() {
-        Type type = TypeWithCopy<T>(Type::Kind::Enum);
+        Type type{.kind = Type::Kind::Enum};
         type.size = sizeof(T);
         type.isSigned = true;
         type.enumeration = []() -> const EnumInfo& { return DescribeEnum(T{}); };
@@ -227,14 +248,21 @@ struct TypeOf<T> {
 
 template <>
 struct TypeOf<std::string> {
-    static constexpr Type Describe() { return TypeWithCopy<std::string>(Type::Kind::Text); }
+    static constexpr Type Describe() { return {.kind = Type::Kind::Text}; }
 };
+
+// The description of a class. A large one that many others hold can declare this for itself beside the class and define
+// it in a source file; then only that file compiles all the types inside.
+template <class T>
+const ClassInfo& ClassOf() {
+    return T::Describe();
+}
 
 template <DescribedClass T>
 struct TypeOf<T> {
     static constexpr Type Describe() {
-        Type type = TypeWithCopy<T>(Type::Kind::Class);
-        type.classInfo = &T::Describe;
+        Type type{.kind = Type::Kind::Class};
+        type.classInfo = &ClassOf<T>;
         return type;
     }
 };
@@ -249,7 +277,7 @@ concept TextValue = std::is_class_v<T> && requires(T& value, const T& same, std:
 template <TextValue T>
 requires(!DescribedClass<T>) struct TypeOf<T> {
     static constexpr Type Describe() {
-        Type type = TypeWithCopy<T>(Type::Kind::Value);
+        Type type{.kind = Type::Kind::Value};
         type.format = [](const void* value) -> std::string { return ToText(*static_cast<const T*>(value)); };
         type.parse = [](void* value, std::string_view text) { return FromText(text, *static_cast<T*>(value)); };
         return type;
@@ -258,7 +286,7 @@ requires(!DescribedClass<T>) struct TypeOf<T> {
 
 template <class List, class T>
 constexpr Type ListType() {
-    Type type = TypeWithCopy<List>(Type::Kind::List);
+    Type type{.kind = Type::Kind::List};
     type.element = &typeOf<T>;
     type.count = [](const void* list) { return size_t(static_cast<const List*>(list)->size()); };
     type.each = [](const void* list, Visit visit) {
@@ -282,7 +310,7 @@ struct TypeOf<std::vector<T>> {
 
 template <class Map, class K, class V>
 constexpr Type MapType() {
-    Type type = TypeWithCopy<Map>(Type::Kind::Map);
+    Type type{.kind = Type::Kind::Map};
     type.key = &typeOf<K>;
     type.element = &typeOf<V>;
     type.count = [](const void* map) { return static_cast<const Map*>(map)->size(); };
@@ -315,7 +343,7 @@ template <class T>
 struct TypeOf<std::optional<T>> {
     static constexpr Type Describe() {
         using Holder = std::optional<T>;
-        Type type = TypeWithCopy<Holder>(Type::Kind::Holder);
+        Type type{.kind = Type::Kind::Holder};
         type.element = &typeOf<T>;
         type.held = [](const void* holder) -> const void* {
             auto& value = *static_cast<const Holder*>(holder);
@@ -336,7 +364,7 @@ template <class T>
 requires(!TextValue<std::shared_ptr<T>>) struct TypeOf<std::shared_ptr<T>> {
     static constexpr Type Describe() {
         using Holder = std::shared_ptr<T>;
-        Type type = TypeWithCopy<Holder>(Type::Kind::Holder);
+        Type type{.kind = Type::Kind::Holder};
         type.element = &typeOf<std::remove_const_t<T>>;
         type.held = [](const void* holder) -> const void* { return static_cast<const Holder*>(holder)->get(); };
         type.hold = [](void* holder, Visit fill) {

@@ -1,0 +1,6 @@
+#include "game/userdata/client/UserInfoClient.h"
+
+template <>
+const ClassInfo& ClassOf<UserInfoClient>() {
+    return UserInfoClient::Describe();
+}

@@ -1,0 +1,118 @@
+// A player as this client holds one: the server's record, in which everything that screens, badges and stats follow
+// tells when it changes. A field declared here takes the place of the one in UserInfo, which then stays unused.
+#pragma once
+
+#include "engine/observe/Observable.h"
+#include "game/userdata/models/UserInfo.h"
+
+template <class T>
+using ObservableRecords = ObservableList<Shared<T>>;
+
+// An amount that tells when it changes. It stands for a ResourceInfo but isn't one, so that nobody takes the amount that
+// such a base would have for the real one.
+struct ResourceInfoClient {
+    eSubTypeResource sub_type{};
+    Observable<BigInteger> strValue;
+
+    const BigInteger& GetValue() const { return strValue; }
+    void SetValue(BigInteger value) { strValue = std::move(value); }
+    // The amount for those who only follow it.
+    const Observable<BigInteger>& observerableValue() const { return strValue; }
+
+    RECORD(ResourceInfoClient, sub_type, strValue)
+};
+
+struct SpacePoliceInfoClient : SpacePoliceInfo {
+    ObservableRecords<SpacePoliceStepInfo> stepInfos;
+    ObservableRecords<SpacePoliceStatInfo> statInfos;
+    RECORD(SpacePoliceInfoClient, stepInfos, statInfos)
+};
+
+// ---- Presets ----
+
+struct UserArtifactInfoClient : UserArtifactInfo {
+    Observable<int> activePresetID;
+    ObservableRecords<EquipArtifactPresetInfo> presets;
+    RECORD(UserArtifactInfoClient, activePresetID, presets)
+};
+
+struct UserRuzazEquipmentInfoClient : UserRuzazEquipmentInfo {
+    Observable<int> activePresetID;
+    ObservableRecords<RuzazEquipmentPreset> presets;
+    RECORD(UserRuzazEquipmentInfoClient, activePresetID, presets)
+};
+
+struct UserPlayerEquipInfoClient : UserPlayerEquipInfo {
+    Observable<int> activePresetID;
+    ObservableRecords<PlayerEquipPreset> presets;
+    RECORD(UserPlayerEquipInfoClient, activePresetID, presets)
+};
+
+struct UserPuzzlePieceEquipInfoClient : UserPuzzlePieceEquipInfo {
+    Observable<int> activePresetID;
+    ObservableRecords<EquipPuzzlePiecePresetInfo> presets;
+    RECORD(UserPuzzlePieceEquipInfoClient, activePresetID, presets)
+};
+
+struct UserTitleInfoClient : UserTitleInfo {
+    Observable<int> activePresetID;
+    ObservableRecords<TitlePreset> presets;
+    RECORD(UserTitleInfoClient, activePresetID, presets)
+};
+
+// ---- The player ----
+
+struct UserInfoClient : UserInfo {
+    Observable<int> user_lv;
+    Observable<int> user_tier;
+    Observable<int> war_cry_lv;
+
+    ObservableRecords<ResourceInfoClient> resourceInfos;
+    ObservableRecords<EquipmentInfo> equipmentInfos;
+    ObservableRecords<RuzazEquipmentInfo> ruzazEquipmentInfos;
+    ObservableRecords<EquipRuzazEquipmentInfo> equipRuzazEquipmentInfosNew;
+    ObservableRecords<ZirevInfo> zirevInfos;
+    ObservableRecords<RuzazInfo> ruzazInfos;
+
+    Observable<Shared<PlayerEquipInfo>> playerEquipInfo;
+    ObservableRecords<PlayerInfo> playerInfos;
+    ObservableRecords<PlayerEnchantInfo> playerEnchantInfos;
+    ObservableRecords<PlayerEquipmentInfo> playerEquipmentInfos;
+
+    ObservableRecords<StickerInfo> stickerInfos;
+    ObservableRecords<StickerCollectInfo> stickerCollectInfos;
+    SpacePoliceInfoClient spacePoliceInfo;
+    ObservableRecords<PuzzleInfo> puzzleInfos;
+    ObservableRecords<PuzzlePieceInfo> puzzlePieceInfos;
+    ObservableRecords<LimitStatInfo> limitStatInfos;
+    ObservableRecords<UserStatInfo> userStatInfos;
+    Observable<Shared<UserBreakLimitInfo>> userBreakLimitInfo;
+
+    UserPlayerEquipInfoClient userPlayerEquipInfo;
+    UserTitleInfoClient userTitleInfo;
+    UserArtifactInfoClient userArtifactInfo;
+    UserRuzazEquipmentInfoClient userRuzazEquipmentInfo;
+    UserPuzzlePieceEquipInfoClient userPuzzlePieceEquipInfo;
+    ObservableRecords<ArtifactInfo> artifactInfos;
+    ObservableRecords<EquipArtifactPresetInfo> equipArtifactPresetInfos;
+    ObservableRecords<PlayerIconInfo> playerIconInfos;
+
+    // Known to this client alone.
+    ObservableRecords<BuffInfo> buffInfos;  // what skills started; the stage counts them down
+    bool IsBossBasicStage = false;          // no other content may be entered meanwhile
+    bool haveMail = false;
+    int64_t totalPowerTime = 0;
+    int64_t now_login_date = 0;  // by the device's clock
+    bool today_login = false;    // this login was the first of the day
+    bool IsCreate = false;       // the account was just created
+    bool IsPowerViewer = true;   // off while a preset changes so much that no change of power is worth showing
+
+    RECORD(UserInfoClient, user_lv, user_tier, war_cry_lv, resourceInfos, equipmentInfos, ruzazEquipmentInfos,
+           equipRuzazEquipmentInfosNew, zirevInfos, ruzazInfos, playerEquipInfo, playerInfos, playerEnchantInfos,
+           playerEquipmentInfos, stickerInfos, stickerCollectInfos, spacePoliceInfo, puzzleInfos, puzzlePieceInfos,
+           limitStatInfos, userStatInfos, userBreakLimitInfo, userPlayerEquipInfo, userTitleInfo, userArtifactInfo,
+           userRuzazEquipmentInfo, userPuzzlePieceEquipInfo, artifactInfos, equipArtifactPresetInfos, playerIconInfos)
+};
+
+template <>
+const ClassInfo& ClassOf<UserInfoClient>();

@@ -1,0 +1,17 @@
+#include "game/userdata/models/Messages.h"
+
+#include "engine/time/Clock.h"
+#include "game/core/util/Extensions.h"
+
+std::string ChatClientInfo::GetLocaleGroupKey() const {
+    return "locale:" + NameOrNumber(locale);
+}
+
+int64_t ChatInfo::ConvertToUnixTimestamp(DateTime date) {
+    return std::chrono::floor<std::chrono::seconds>(date.Since1970()).count();
+}
+
+ChatInfo ChatInfo::New(Shared<ChatClientInfo> client_info, std::string msg, int rank) {
+    int64_t now = ConvertToUnixTimestamp(DateTime::Local(Clock::I().Date()));
+    return {std::move(client_info), std::move(msg), rank, now};
+}

@@ -1,0 +1,89 @@
+// The calls to the master server, made before anybody is signed in: where the servers are, which of them are open, and
+// which version they need.
+#pragma once
+
+#include "game/userdata/models/Servers.h"
+#include "game/userdata/records/Call.h"
+
+// Where this build finds its master server from now on.
+struct GetMasterServerURLReq {
+    eAppBuildType appBuildType{};
+    RECORD(GetMasterServerURLReq, appBuildType)
+};
+struct GetMasterServerURLRes : DefaultRes {
+    std::string masterServerURL;
+    RECORD(GetMasterServerURLRes, masterServerURL)
+};
+
+struct GetServerConfigReq {
+    eAppBuildType appBuildType{};
+    RECORD(GetServerConfigReq, appBuildType)
+};
+struct GetServerConfigRes : DefaultRes {
+    ServerConfigInfo configInfo;
+    RECORD(GetServerConfigRes, configInfo)
+};
+
+// Whether the servers are closed for maintenance, and what to tell the player.
+struct CheckServerMaintenanceReq {
+    std::string id;
+    RECORD(CheckServerMaintenanceReq, id)
+};
+struct CheckServerMaintenanceRes : DefaultRes {
+    Shared<ServerMaintenanceInfo> info;
+    RECORD(CheckServerMaintenanceRes, info)
+};
+
+// Whether this build may play, and the version of the content that it needs.
+struct SelectVersionReq {
+    ClientVersionInfo versionInfo;
+    RECORD(SelectVersionReq, versionInfo)
+};
+struct VersionRes : DefaultRes {
+    std::string serverResourceVer;
+    RECORD(VersionRes, serverResourceVer)
+};
+
+struct ServerListReq {
+    std::string id;
+    RECORD(ServerListReq, id)
+};
+struct ServerListRes : DefaultRes {
+    Records<ServerInfo> serverInfos;
+    RECORD(ServerListRes, serverInfos)
+};
+
+// Whether the player has an account on the chosen server.
+struct CheckHaveIDReq {
+    std::string id;
+    RECORD(CheckHaveIDReq, id)
+};
+struct CheckHaveIDRes : DefaultRes {
+    std::string server_url;
+    bool isWhiteUser = false;
+    RECORD(CheckHaveIDRes, server_url, isWhiteUser)
+};
+
+// ---- Only the operators' tools send these ----
+
+struct UpdateServerVersionReq {
+    eAppBuildType buildType{};
+    std::string resourceVersion;
+    RECORD(UpdateServerVersionReq, buildType, resourceVersion)
+};
+struct UpdateServerVersionRes : DefaultRes {};
+
+struct UpdateServerMaintenanceReq {
+    std::string notice = "점검 중 입니다.<br>자세한 사항은 라운지를 참고하세요.";
+    RECORD(UpdateServerMaintenanceReq, notice)
+};
+struct UpdateServerMaintenanceRes : DefaultRes {};
+
+struct SelectNoticeReq {
+    RECORD(SelectNoticeReq)
+};
+
+struct FindOtherServerUserReq {
+    int64_t target_uid = 0;
+    RECORD(FindOtherServerUserReq, target_uid)
+};
