@@ -2,7 +2,6 @@
 // played by as many threads as there are, and packs the results with the files that stay as they are.
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <map>
 #include <optional>
@@ -31,7 +30,13 @@ private:
         Picture picture;
     };
 
+    struct Recording {
+        Definition definition;
+        std::string ogg;
+    };
+
     std::string mAtlas;
     std::map<std::string, Drawing> mDrawings;
+    std::map<std::string, Recording> mRecordings;
     std::map<std::string, std::string> mFiles;
 };

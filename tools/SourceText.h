@@ -58,6 +58,8 @@ public:
     // Colours joined by `..`.
     std::vector<Color> TakeColors();
 
+    // Other words that belong to the same line.
+    Words With(std::vector<std::string> words) const { return {mFile, mLine, std::move(words)}; }
     [[noreturn]] void Fail(const std::string& what) const;
 
 private:

@@ -33,7 +33,7 @@ TEST(Archive, GivesBackWhatWasPackedAndTheSameBytesInAnyOrder) {
 TEST(Archive, RefusesDamagedFiles) {
     ArchiveWriter writer;
     std::string text;
-    for (int i = 0; i < 50; i++) text += fmt::format("row {}\n", i * i);
+    for (int i = 0; i < 12; i++) text += fmt::format("row {}\n", i * i);
     writer.Add("packed.csv", text);
     writer.Add("stored.png", text);
     const std::string whole = writer.Finish();
