@@ -107,7 +107,9 @@ std::string ToBase64(std::string_view bytes) {
 std::string FromBase64(std::string_view text) {
     // OpenSSL skips spaces at the ends and takes padding for zero bytes anywhere, so the form is checked here.
     auto padding = text.size() - std::min(text.find_last_not_of('=') + 1, text.size());
-    auto isDigit = [](unsigned char c) { return std::isalnum(c) || c == '+' || c == '/'; };
+    auto isDigit = [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '+' || c == '/';
+    };
     bool whole = text.size() % 4 == 0 && padding <= 2 && std::all_of(text.begin(), text.end() - padding, isDigit);
     std::string bytes(text.size() / 4 * 3, '\0');
     if (!whole || EVP_DecodeBlock(Raw(bytes), Raw(text), static_cast<int>(text.size())) < 0) {

@@ -93,8 +93,12 @@ bool ReadText(const Type& type, void* value, std::string_view text) {
         case Type::Kind::Enum: {
             std::string_view word = Trimmed(text);
             int64_t number = 0;
-            if (auto member = type.enumeration().ValueOf(word)) return StoreInteger(type, value, *member);
-            return ParseNumber(word, number) && StoreInteger(type, value, number);
+            if (!ParseNumber(word, number)) {
+                auto member = type.enumeration().ValueOf(word);
+                if (!member) return false;
+                number = *member;
+            }
+            return StoreInteger(type, value, number);
         }
         case Type::Kind::Value:
             return type.parse(value, text);

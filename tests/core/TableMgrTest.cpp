@@ -105,7 +105,8 @@ TEST_F(TableMgrTest, ATableWithAFaultKeepsWhatIsSureAndSaysSo) {
     };
     std::string head = "KEY,INDEX,VALUE\n";
     for (auto& [csv, kept, complaint] : std::vector<Case>{
-             {head + "a,0,1\n\"b\nb\",0,2\na,0,3\nc,0,4\n", 2, "table tc_const, line 5: its key"},
+             {head + "a,0,1\n\"b\nb\",0,2\na,0,3\nc,0,4\n", 2,
+              "table tc_const, line 5: an earlier line has the same KEY, INDEX"},
              {head + "a,0,1\nb,x,2\n", 0, "table tc_const, line 3: column INDEX can't be \"x\""},
              {head + "a,0,\n", 0, "line 2: column VALUE can't be \"\""},
              {head + "a,0\n", 0, "line 2: it ends before column VALUE"},

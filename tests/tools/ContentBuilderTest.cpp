@@ -163,8 +163,9 @@ TEST_F(ContentBuilderTest, PacksTablesAsTheGameLoadsThem) {
     Write(folder + "tc_const_string.csv", texts + texts.substr(16));
     Write(folder + "tc_nothing.csv", "A\n1\n");
     Build();
-    EXPECT_THAT(mErrors, ElementsAre(HasSubstr("tc_const.csv:2: column VALUE can't be \"fast\""),
-                                     HasSubstr("tc_const_string.csv:3: its key"), HasSubstr("tc_nothing.csv: ")));
+    EXPECT_THAT(mErrors,
+                ElementsAre(HasSubstr("tc_const.csv:2: column VALUE can't be \"fast\""),
+                            HasSubstr("tc_const_string.csv:3: an earlier line"), HasSubstr("tc_nothing.csv: ")));
 }
 
 TEST_F(ContentBuilderTest, ShortensSeriesAndRepeatedWords) {

@@ -1,6 +1,8 @@
 // The rows of one loaded table and the index of their keys.
 #pragma once
 
+#include <fmt/format.h>
+
 #include <span>
 #include <unordered_map>
 
@@ -61,7 +63,9 @@ Shared<const Table<Row>> ReadTable(std::string_view csv, std::optional<CsvError>
     size_t count = rows.size();
     auto table = std::make_shared<const Table<Row>>(std::move(rows));
     size_t kept = table->Rows().size();
-    if (kept < count) fault = CsvError(LineOfRecord(csv, kept), "its key is that of an earlier line");
+    if (kept < count) {
+        fault = CsvError(LineOfRecord(csv, kept), fmt::format("an earlier line has the same {}", Row::keyColumns));
+    }
     return table;
 }
 

@@ -19,17 +19,15 @@
 #include "engine/reflect/Type.h"
 
 // One row for each key.
-#define TABLE_KEY(...)                      \
-    static constexpr bool hasLists = false; \
-    auto Key() const {                      \
-        return MakeTableKey(__VA_ARGS__);   \
-    }
-
+#define TABLE_KEY(...) TABLE_KEY_OF(false, __VA_ARGS__)
 // A list of rows for each key, in the order of the table's lines.
-#define TABLE_LIST_KEY(...)                \
-    static constexpr bool hasLists = true; \
-    auto Key() const {                     \
-        return MakeTableKey(__VA_ARGS__);  \
+#define TABLE_LIST_KEY(...) TABLE_KEY_OF(true, __VA_ARGS__)
+
+#define TABLE_KEY_OF(isListed, ...)                                               \
+    static constexpr bool hasLists = isListed;                                    \
+    [[maybe_unused]] static constexpr std::string_view keyColumns = #__VA_ARGS__; \
+    auto Key() const {                                                            \
+        return MakeTableKey(__VA_ARGS__);                                         \
     }
 
 // Texts are compared where they lie, in the row and in the caller's hand, so that a look-up copies none.
