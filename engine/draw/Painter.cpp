@@ -10,9 +10,6 @@ Affine Over(Rect area) {
 }
 }  // namespace
 
-Painter::Painter(Renderer& renderer, const Affine& view)
-    : renderer(renderer), view(view), pixelsPerUnit(std::sqrt(std::abs(view.a * view.d - view.b * view.c))) {}
-
 void Painter::Draw(const Sprite& sprite, const Affine& place, Color color, float flash) const {
     Vec2 size = Vec2{sprite.source.w, sprite.source.h} / sprite.pixelsPerUnit;
     DrawOver(sprite, {-size.x * sprite.pivot.x, -size.y * sprite.pivot.y, size.x, size.y}, place, color, flash);

@@ -10,7 +10,9 @@ struct Sprite;
 class Painter {
 public:
     // `view` leads from the units of the world or the canvas to pixels of the screen.
-    Painter(Renderer& renderer, const Affine& view);
+    Painter(Renderer& renderer, const Affine& view) : Painter(renderer, view, ScaleOf(view)) {}
+    Painter(Renderer& renderer, const Affine& view, float pixelsPerUnit)
+        : renderer(renderer), view(view), pixelsPerUnit(pixelsPerUnit) {}
 
     Renderer& renderer;
     Affine view;
@@ -33,6 +35,9 @@ public:
     // Until the matching PopClip, only what lies in the area shows.
     void PushClip(Rect area, const Affine& place) const;
     void PopClip() const;
+
+    // How much larger things become on this way.
+    static float ScaleOf(const Affine& place) { return std::sqrt(std::abs(place.a * place.d - place.b * place.c)); }
 };
 
 // Implemented by components that show something. Only those that are active and enabled are painted.

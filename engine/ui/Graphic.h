@@ -13,26 +13,26 @@ public:
     // Whether presses reach it; one that isn't lets them through to what lies behind.
     bool hittable = true;
 
-    RectTransform& Element() const;
+    RectTransform& Element() const {
+        if (!mElement) mElement = Host().Get<RectTransform>();
+        return *mElement;
+    }
 
     // The room that its content needs, for elements that don't name their size; negative when any size will do.
     virtual float ContentWidth() { return -1; }
     virtual float ContentHeight(float /*width*/) { return -1; }
 
-protected:
-    void OnCreate() override { Element(); }
-
 private:
-    mutable Ref<RectTransform> mRect;
+    mutable Ref<RectTransform> mElement;
 };
 
 // A new element with this component below a parent.
 template <class T>
 T& NewElement(std::string name, Object& parent) {
     Object& object = Object::New(std::move(name), &parent);
-    if (!object.Get<RectTransform>()) object.Add<RectTransform>();
+    auto& element = object.Add<RectTransform>();
     if constexpr (std::is_same_v<T, RectTransform>) {
-        return *object.Get<RectTransform>();
+        return element;
     } else {
         return object.Add<T>();
     }

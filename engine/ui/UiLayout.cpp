@@ -72,6 +72,8 @@ void UiLayout::Add(Object& object, uint32_t parent) {
         }
         if (roles.drawable < 0) continue;
         auto* drawable = reinterpret_cast<Drawable*>(reinterpret_cast<char*>(part) + roles.drawable);
+        // What paints all from the root on is who asks.
+        if (index == 0 && drawable->PaintsAllBelow()) continue;
         auto* graphic = roles.graphic ? static_cast<Graphic*>(part) : nullptr;
         if (graphic) element.content = graphic;
         mParts.push_back({part, drawable, graphic});

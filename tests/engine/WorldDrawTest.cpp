@@ -5,6 +5,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/WorldCanvas.h"
 
 // A screen of 80 x 40 pixels, ten to a unit.
 struct WorldDrawTest : testing::Test {
@@ -106,6 +108,23 @@ TEST_F(WorldDrawTest, UnitsStandOnScreensToo) {
     const Pixels shown = engine.Picture();
     EXPECT_EQ(shown.At(50, 15)[0], 255);
     EXPECT_EQ(shown.At(50, 15)[2], 0);
+}
+
+TEST_F(WorldDrawTest, ElementsStandAboveUnits) {
+    Object& unit = Object::New("Unit");
+    unit.SetPosition({1, -1});
+    AddSquare(&unit, {0, 0}, blue);
+    auto& sign = Object::New("Sign", &unit).Add<WorldCanvas>();
+    sign.Host().SetPosition({0, 1.5f});
+    sign.Host().SetScale({0.01f, 0.01f, 1});
+    auto& bar = NewElement<Image>("Bar", sign.Host());
+    bar.Element().SetSize({100, 40});
+    bar.color = green;
+    bar.fill = FillFrom::left;
+    bar.amount = 0.5f;
+    EXPECT_EQ(At({0.75f, 0.5f}), 'g');
+    EXPECT_EQ(At({1.25f, 0.5f}), '.');
+    EXPECT_EQ(At({1, -0.5f}), 'b');
 }
 
 TEST_F(WorldDrawTest, CameraKnowsWhereThingsAre) {
