@@ -1,0 +1,189 @@
+// The root of the application. It stands in the first scene and outlives every other one: it prepares the program,
+// starts the platform's services behind the splash, loads the patch scene and from then on registers and starts the
+// manager of each scene that arrives. Screens and messages are opened through it from anywhere, in every scene.
+//
+// Its parts lie in files of their own: AppScreens.cpp opens screens and messages, AppAttribution.cpp tells the marketing
+// service what players reach.
+#pragma once
+
+#include <map>
+
+#include "engine/observe/Callback.h"
+#include "game/core/app/MonoSingleton.h"
+#include "game/core/ui/UIRootLayer.h"
+
+class AppReview;
+class IAdsManager;
+class SceneManagerBase;
+class UIBase;
+class UIManager;
+enum class eAdRewardType : int32_t;
+enum class eContentType : int32_t;
+enum class eSummonType : int32_t;
+struct AdInfo;
+struct BuildSettingInfo;
+struct ContentInfo;
+struct ServerConfigInfo;
+
+class AppManager : public MonoSingleton<AppManager> {
+    COMPONENT(AppManager, mGlobalMsgPopup, mTargetWidth, mTargetHeight, mDontDestroyObjs, IsDev)
+
+public:
+    // ---- Start ----
+
+    // All that lies between the splash and the patch scene: consent, sign-in services, the way there.
+    Task<> StartProcess();
+    // Brings the player's consent to advertisements up to date.
+    Task<> CheckCMP();
+
+    // A build for developers: guests may sign in, and the settings offer tests.
+    bool IsDev = false;
+    // What the build knows of itself. Never null.
+    Shared<::BuildSettingInfo> BuildSettingInfo;
+    // What the master server allows this client; null until the patch scene asked.
+    Shared<::ServerConfigInfo> ServerConfigInfo;
+    // The address below which the bundles of this build lie.
+    const std::string& CdnRootUrl() const { return mCdnRootUrl; }
+    void SetCdnUrl();
+    // The device's language when the game first ran here, by its English name.
+    const std::string& FirstRunLanguage() const { return mFirstRunLanguage; }
+
+    // ---- Scenes ----
+
+    // Registers the manager of this class in the loaded scenes, if there is one, and starts its scene if asked.
+    template <class T>
+    void SetSceneMgr(bool runScene) {
+        SetSceneMgr(T::Describe(), runScene);
+    }
+    // The registered manager of this class, or null.
+    template <class T>
+    T* GetSceneMgr() const {
+        return static_cast<T*>(GetSceneMgr(T::Describe()));
+    }
+    // Forgets a manager that goes.
+    void RemoveSceneMgr(const SceneManagerBase& manager);
+    void DeleteAllSceneManager();
+    // The manager of the interface; null in the first scenes, which have none.
+    UIManager* mUIManager() const;
+
+    // Stops game time, and lets it go on at the pace that it had.
+    void GamePause();
+    void GameResume();
+
+    // ---- Screens, by the asset paths of their templates ----
+
+    // Opens a screen and returns it; null when it can't be had or when there is no interface yet.
+    template <class T = UIBase>
+    T* OpenUI(const std::string& path, bool isBuiltin = false, UIRootLayer rootType = UIRootLayer::Middle,
+              bool openTop = true, bool closeOther = false) {
+        return dynamic_cast<T*>(OpenScreen(path, isBuiltin, rootType, openTop, closeOther));
+    }
+    void OpenUIBot(const std::string& path);
+    void OpenUITop(const std::string& path);
+    // Opens a screen in place of all others, or closes it when it is open.
+    void OpenUICloseOtherUI(const std::string& path, UIRootLayer layer = UIRootLayer::Middle);
+    // The screen that was opened by this path and is still kept, shown or hidden; or null.
+    template <class T = UIBase>
+    T* GetOpenUI(const std::string& path) const {
+        return dynamic_cast<T*>(FindScreen(path));
+    }
+    void CloseUI(const std::string& path);
+    void CloseAllUI();
+    // Closes the uppermost screen if the back key may close it.
+    void CloseUILast();
+    // Every screen tells when it is shown and hidden.
+    void PushOpenStack(UIBase& ui);
+    void PopOpenStack(UIBase& ui);
+    int GetActiveUICount() const;
+    // Destroys all screens before another main scene comes.
+    void ResetUICanvas();
+
+    // ---- The one message box, which works in every scene ----
+
+    // A message with one button. Without an action the button closes the message.
+    void OpenGlobalUI_BtnMsg1(const std::string& desc, const std::string& btnLabel, Callback<> btnAction = {},
+                              bool isTop = true, bool isPossibleBackBtnEvent = true);
+    void OpenGlobalUI_BtnMsg2(const std::string& desc, const std::string& btnLabel1, Callback<> btnAction1,
+                              const std::string& btnLabel2, Callback<> btnAction2, bool isTop = true,
+                              bool isPossibleBackBtnEvent = true);
+    // A message that "확인" closes.
+    void OpenMsgBox(const std::string& desc);
+    // Takes the buttons away from the message that is shown.
+    void OpenGlobalUI_BtnMsg0(const std::string& desc, bool isPossibleBackBtnEvent = true);
+    // Something is under way, and the player waits.
+    void OpenGlobalUI_Pending(const std::string& desc, bool isTop = true, bool isPossibleBackBtnEvent = true);
+    // Changes the text of the message that is shown.
+    void GlobalUIBtnMsg_RefleshDesc(const std::string& desc);
+    void CloseGlobalMsg();
+
+    // ---- Notes that go by themselves ----
+
+    // Shows a text for this many seconds.
+    void OpenGlobalFlowUI(const std::string& desc, float delay);
+    void OpenMsgFlow(const std::string& desc);
+    void OpenRollingMsgUI(const std::string& desc);
+    // The heroes' power and how much it changed.
+    void OpenPowerInfoFlowUI(const std::string& power, const std::string& diff, bool up);
+    void CompleteMainQuest();
+    // The battle goes elsewhere: what it showed of a lost stage closes.
+    void OnCloseStageUI();
+    void OnClickLink(const std::string& url);
+
+    // ---- What players reach, for the marketing service ----
+
+    using EventParameter = std::pair<std::string_view, std::string>;
+    void SendAppsFlyerEvent(const std::string& event_name, std::initializer_list<EventParameter> parameters);
+    // The same, but nothing of players who paid for the removal of advertisements.
+    void SendAppsFlyerAdsEvent(const std::string& event_name, std::initializer_list<EventParameter> parameters);
+    void SendAppsFlyerLoginEvent();
+    void SendAppsFlyerMarketEvent();
+    // The player reached a new level of a content mode. Call it before the record is merged into the user's.
+    void SendAppsFlyerContentEvent(const ContentInfo& info);
+    // An advertisement paid for a sweep, or for a summon.
+    void SendAppsFlyerSweepContentEvent(eContentType type, const AdInfo& adInfo);
+    void SendAppsFlyerSummonAdsEvent(eSummonType type);
+    void SetCustomerUserId(const std::string& nick);
+
+    // ---- Advertisements and the review ----
+
+    Task<> InitAds();
+    // Shows an advertisement for a reward; `tid` says which one of its kind.
+    void RewardAd(eAdRewardType type, int tid);
+    void OpenAdInspector();
+    // Lets the player rate the game.
+    Task<> OpenAppReview();
+
+private:
+    void Init() override;
+    void OnStart() override;
+    void OnLateUpdate() override;
+
+    void PrepareProcess();
+    void ReadFirstRunLanguage();
+    void ReadBuildSettings();
+    void CreateAdsManager();
+    void LoadBuiltinTables();
+    Task<> StartSignIn();
+    void SceneLoadFinish(Scene& scene, LoadMode mode);
+
+    void SetSceneMgr(const ComponentClass& type, bool runScene);
+    SceneManagerBase* GetSceneMgr(const ComponentClass& type) const;
+
+    UIBase* OpenScreen(const std::string& path, bool isBuiltin, UIRootLayer rootType, bool openTop, bool closeOther);
+    UIBase* FindScreen(const std::string& path) const;
+
+    // The object of the message box; it stands beside the root and lives as long.
+    Ref<Object> mGlobalMsgPopup;
+    // The shape of the picture; the rest of the screen stays dark.
+    float mTargetWidth = 16, mTargetHeight = 9;
+    // What outlives every scene together with this one.
+    std::vector<Ref<Object>> mDontDestroyObjs;
+
+    std::string mCdnRootUrl;
+    std::string mFirstRunLanguage = "Korean";
+    std::map<const ClassInfo*, Ref<SceneManagerBase>> mSceneMgrs;
+    Shared<AppReview> mAppReview;
+    Ref<IAdsManager> mIAdsManager;
+    // What GamePause found; nothing while the game runs.
+    std::optional<float> mOldTimeScale;
+};

@@ -1,0 +1,471 @@
+// How parts of the game that don't know each other tell and ask each other things: a battle tells the lobby to show a
+// toast, a server reply tells every open screen to redraw, a screen asks whether the battle may be left. Everything that
+// is said across rooms stands here.
+//
+//     GlobalEvent::RefreshMailListEvent.Add(shown, [this] { Refresh(); });
+//
+// Owners leave by themselves: a screen listens with its scope `shown`, a manager with itself. Nobody needs to listen, and
+// a question that nobody answers gives zero, false or null.
+#pragma once
+
+#include <string>
+
+#include "engine/observe/Event.h"
+#include "engine/reflect/Type.h"
+
+class BigInteger;
+class Object;
+class WorldUnit;
+struct Vec2;
+template <class T>
+class ObservableList;
+
+enum class CamTrackingType : int32_t;
+enum class FaceState : int32_t;
+enum class eAlarmType : int32_t;
+enum class eClanState : int32_t;
+enum class eContentType : int32_t;
+enum class eGaugeType : int32_t;
+enum class eLoginStep : int32_t;
+enum class ePlayerType : int32_t;
+enum class eSubTypeResource : int32_t;
+
+struct ArtifactInfo;
+struct ChatInfo;
+struct PlayerEnchantInfo;
+struct PlayerEquipInfo;
+struct RewardResult;
+struct RouletteRes;
+struct SpacePoliceStatInfo;
+struct tc_equipment;
+struct tc_player;
+struct tc_ruzaz;
+struct tc_ruzaz_equipment;
+struct tc_zirev;
+
+// A template so that a file pays only for the events that it uses.
+template <class = void>
+struct GlobalEvents {
+    // ---- The battle camera ----
+
+    // Moves the battle camera to a zoom step.
+    static inline Event<void(int index)> ChangeCamZoom;
+    // Introduces a big boss, named by its monster id.
+    static inline Event<void(int tid)> PlayIntroCam;
+    // How much of the map the tracking camera shows, as a factor.
+    static inline Event<void(float visionRate)> ChangeCameraVision;
+    // Whether the camera lags behind its target.
+    static inline Event<void(CamTrackingType camTrackingType)> ChangeTrackingType;
+    // Shakes the camera; see GlobalFunces::CamShake.
+    static inline Event<void(const std::vector<float>& param)> CamShake;
+    // Zooms the main camera as an animation event says.
+    static inline Event<void(const std::string& param)> MainCamZoom;
+    // The same with a beginning and an end of its own.
+    static inline Event<void(const std::string& param)> MainCamZoomSE;
+    // Moves the world camera to a zoom step.
+    static inline Event<void(int idx)> ChangeWorldCamZoom;
+    // The object that the camera follows from now on.
+    static inline Event<void(Object* TF)> ChangeTrackingTarget;
+    // Zooms the tracking camera by a factor.
+    static inline Event<void(float zoom)> ChangeTrackingZoomInOut;
+    // The camera goes back to the selected hero.
+    static inline Event<void()> ChangeTrackingSelectPlayer;
+    // Half the height of the world that the camera shows.
+    static inline Event<void(float size)> CameraSize;
+
+    // ---- The controlled hero and the virtual pad ----
+
+    // Selects the hero that the player controls.
+    static inline Event<void(ePlayerType type)> SetSelectPlayer;
+    // A hero died; perhaps it was the last one.
+    static inline Event<void(ePlayerType type)> CheckDiePlayer;
+    // The lobby turns to another hero.
+    static inline Event<void(int index)> ChangeTargetPlayer;
+    // Whether the pad takes no touches just now.
+    static inline Event<bool()> GetPauseDPad;
+    // Lets the pad take no touches for a while.
+    static inline Event<void(bool pause)> PauseDPad;
+    // Shows or hides the pad.
+    static inline Event<void(bool active)> ActiveDPad;
+    // Whether the player steers by the pad at all.
+    static inline Event<void(bool use)> UseDPad;
+    // Where the pad sends the controlled hero.
+    static inline Event<void(Vec2 dir, bool isAuto)> MovePlayer;
+
+    // ---- The player's state ----
+
+    // A step on the way into the game is done; the next one begins.
+    static inline Event<void(eLoginStep step)> OnEndLoginStepEvent;
+    // Recomputes the butler's battle stats.
+    static inline Event<void()> RefreshRuzazStat;
+    // Redraws the total combat power.
+    static inline Event<void()> RefreshTotalPowerEvent;
+    // Redraws the nickname.
+    static inline Event<void()> RefreshNickEvent;
+    // Redraws the in-game notice list.
+    static inline Event<void()> RefreshNotice;
+    // The basic stage takes its preset over again.
+    static inline Event<void()> RefreshBasicStagePresetInfo;
+
+    // ---- Chat ----
+
+    // Connects to the chat hub.
+    static inline Event<void()> RefreshConnectChatEvent;
+    // Looks after the connection to the chat hub, every 5 minutes.
+    static inline Event<void()> CheckReconnectChatEvent;
+    // Shows the last chat message.
+    static inline Event<void(const ChatInfo& chatInfo)> SetLastChatMessageEvent;
+    // Opens the chat screen.
+    static inline Event<void()> ShowChatPopup;
+    // Joins the clan chat group.
+    static inline Event<void()> ConnectClanChatEvent;
+    // Leaves the clan chat group.
+    static inline Event<void()> DisconnectClanChatEvent;
+    // Removes past clan chat messages.
+    static inline Event<void()> RemoveClanChatEvent;
+
+    // ---- The new day ----
+
+    // The server began a new day, and all daily counters with it.
+    static inline Event<void()> MidnightRefreshCallback;
+
+    // ---- Clans ----
+
+    // Clan membership changed.
+    static inline Event<void(eClanState state)> RefreshClanJoinEvent;
+    // The clan notice changed.
+    static inline Event<void(const std::string& txt)> RefreshClanNoticeEvent;
+    // The clan mark changed.
+    static inline Event<void(int icon, int frame)> RefreshClanMarkEvent;
+    // Redraws the clan mark choices.
+    static inline Event<void()> RefreshClanMarkListEvent;
+    // Redraws the list of clans to join.
+    static inline Event<void()> RefreshJoinClanList;
+    // Redraws the clan members.
+    static inline Event<void()> RefreshClanMembers;
+    // Redraws the join requests.
+    static inline Event<void()> RefreshJoinRequestMembers;
+
+    // ---- Currencies ----
+
+    // Somebody signed in: whoever followed the last player's amounts turns to the new one's.
+    static inline Event<void()> UserInfoAssignedEvent;
+    // Shows an amount of a currency, whatever the player has.
+    static inline Event<void(eSubTypeResource type, const BigInteger& value)> SetResourceText;
+
+    // ---- Quests, mail and attendance ----
+
+    // So many monsters fell; quests that this client counts go on.
+    static inline Event<void(int kill_count)> MonsterKillEvent;
+    // A quest that this client counts went on.
+    static inline Event<void()> UpdateClientSideQuestEvent;
+    // Quests of a kind changed.
+    static inline Event<void(int category)> RefreshLobbyQuestInfoEvent;
+    // The mail list changed.
+    static inline Event<void()> RefreshMailListEvent;
+    // The attendance state changed.
+    static inline Event<void()> RefreshAttendanceSlotStateEvent;
+    // The chat block list changed.
+    static inline Event<void()> RefreshChatBlockListEvent;
+    // Tells all players what this one achieved.
+    static inline Event<void(eAlarmType type, int value)> SendAlarm;
+    // The season-pass state changed.
+    static inline Event<void()> RefreshSeasonPassInfoEvent;
+    // Looks again whether a category of passes has something to claim.
+    static inline Event<void(int category)> RefreshSeasonPassCategoryPipmarkEvent;
+
+    // ---- Touches and timed events ----
+
+    // Closes the chat screen.
+    static inline Event<void()> CloseAllUIEvent;
+    // Every frame while a finger or the mouse button is down.
+    static inline Event<void()> OnTouchEvent;
+    // The fixed-time event lists changed.
+    static inline Event<void()> CheckFixedTimeEvent;
+    // Redraws the buy limits of the random summon cards.
+    static inline Event<void()> RefreshRandomSummonSlotEvent;
+
+    // ---- Shop ----
+
+    // Shop buy-limit counts changed.
+    static inline Event<void()> RefreshBillingLimitCountEvent;
+    // Shop packages changed.
+    static inline Event<void()> RefreshShopPackage;
+    // Season-pass rewards of a pass changed.
+    static inline Event<void(int tid)> RefreshSeasonPassRewardInfo;
+    // Buys a product of the store, or pays for it with a ticket.
+    static inline Event<void(const std::string& productID, bool use_ticket)> CallBuyProductEvent;
+    // The time-limited package list changed.
+    static inline Event<void()> RefreshTimePackageCheckerEvent;
+
+    // ---- Locks and content modes ----
+
+    // Redraws a hero enchant slot.
+    static inline Event<void(const Shared<PlayerEnchantInfo>& info)> RefreshPlayerEnchantInfoSlot;
+    // Re-checks the content locks.
+    static inline Event<void()> CheckContentLockEvent;
+    // Redraws the card of a content mode.
+    static inline Event<void(eContentType type)> RefreshContentPopup;
+    // Switches the battle to a content mode at a stage, with new heroes and with its screen if asked.
+    static inline Event<void(eContentType type, int tid, bool createPlayer, bool openPopup)> ChangeContent;
+    // The way into a content mode or stage begins.
+    static inline Event<void(bool stage, int tid)> MoveContentPlay;
+    // That way is behind the heroes.
+    static inline Event<void(bool stage, int tid)> MoveContentEnd;
+    // Leaves the current content mode.
+    static inline Event<void()> ExitContent;
+    // Whether another content mode may be entered now.
+    static inline Event<bool()> IsPossibleChangeContent;
+    // Counts a hero's damage on the damage meter of its team.
+    static inline Event<void(ePlayerType type, const BigInteger& damage, bool myTeam)> AddContentDamage;
+    // Enters the season-rank boss.
+    static inline Event<void(bool use_ads, bool use_ticket)> EnterSeasonRank;
+    // Shows or hides the lobby menu.
+    static inline Event<void(bool show)> ShowMenuUI;
+    // Shows or hides the damage meter.
+    static inline Event<void(bool show)> ShowDamageInfoUI;
+    // Hints at what the heroes lack to win here.
+    static inline Event<void(bool pierce, bool defence)> ShowNeedStatUI;
+
+    // ---- The battle's screen ----
+
+    // Whether skills are cast by themselves.
+    static inline Event<bool()> GetAutoSkill;
+    // The place of the selected hero.
+    static inline Event<int()> GetSelectPlayer;
+    // Casts a skill of a hero.
+    static inline Event<void(ePlayerType type, int tid)> UseSkill;
+    // Redraws the stage header.
+    static inline Event<void(eContentType type, int tid)> RefreshStageInfoUI;
+    // How far the stage has come.
+    static inline Event<void(const BigInteger& cur, const BigInteger& max, const BigInteger& score,
+                             const BigInteger& score_max, eGaugeType type)>
+        RefreshGauge;
+    // The hit points of a team.
+    static inline Event<void(const BigInteger& cur, const BigInteger& max, bool team, eGaugeType type)> RefreshHpGauge;
+    // The seconds that a stage has left, and had.
+    static inline Event<void(float cur_time, float max_time)> RefreshTimer;
+    // The same in the arena.
+    static inline Event<void(float cur_time, float max_time)> RefreshTimerPvp;
+    // The same in event stages.
+    static inline Event<void(float cur_time, float max_time)> RefreshTimerEvent;
+    // Sets the stage name in the header.
+    static inline Event<void(eContentType type, int cur_level)> RefreshStageInfoNameUI;
+    // The basic stage tries the next one, or stays.
+    static inline Event<void(bool isOn)> RefreshTryStage;
+    // Whether the player wants to try the next stage.
+    static inline Event<bool()> IsTryStage;
+    // Shows or hides the hero UI.
+    static inline Event<void(bool show)> ShowPlayerUI;
+    // Shows the hero face UI.
+    static inline Event<void(int index)> ShowPlayerFaceUI;
+    // A card of a kind was collected.
+    static inline Event<void(int type)> AddCardCount;
+    // How many cards of a kind were collected.
+    static inline Event<int(int type)> GetCardCount;
+
+    // ---- Growth: stats, heroes, gear and butlers ----
+
+    // Redraws the stat level-up list.
+    static inline Event<void()> RefreshUserStatList;
+    // Redraws the cost colours of the stat slots.
+    static inline Event<void()> RefreshUserStatSlot;
+    // Redraws the profile icon list.
+    static inline Event<void()> RefreshPlayerIconList;
+    // Redraws the hero list.
+    static inline Event<void(const Shared<const tc_player>& tc)> RefreshPlayerList;
+    // Shows the hero information.
+    static inline Event<void()> ShowPlayerInfo;
+    // Selects a hero in the hero screen.
+    static inline Event<void(ePlayerType type, int tid)> SelectPlayer;
+    // Equips a hero.
+    static inline Event<void(ePlayerType type, int tid)> EquipPlayer;
+    // Which heroes the player has equipped on the open screen.
+    static inline Event<Shared<PlayerEquipInfo>()> GetPlayerEquipInfo;
+    // Redraws the weapon and cherished-item lists.
+    static inline Event<void(const Shared<const tc_equipment>& tc)> RefreshWeaponList;
+    // A weapon slot was clicked.
+    static inline Event<void(const Shared<const tc_equipment>& tc)> OnClickWeaponInfo;
+    // Redraws the cherished-item list.
+    static inline Event<void(const Shared<const tc_equipment>& tc)> RefreshCherishList;
+    // A cherished-item slot was clicked.
+    static inline Event<void(const Shared<const tc_equipment>& tc)> OnClickCherishInfo;
+    // Redraws the zirev list.
+    static inline Event<void(const Shared<const tc_zirev>& tc)> RefreshZirevList;
+    // A zirev slot was clicked.
+    static inline Event<void(const Shared<const tc_zirev>& tc)> OnClickZirevInfo;
+    // Redraws the butler list.
+    static inline Event<void(const Shared<const tc_ruzaz>& tc)> RefreshRuzazList;
+    // Scrolls the butler list.
+    static inline Event<void()> ScrollToRuzazList;
+    // Shows the butler information.
+    static inline Event<void()> ShowRuzazInfo;
+    // Redraws the lobby skill buttons.
+    static inline Event<void()> RefreshSkillInfo;
+    // Redraws the butler equipment list.
+    static inline Event<void(const Shared<const tc_ruzaz_equipment>& tc)> RefreshRuzazEquipmentList;
+    // A butler equipment slot was clicked.
+    static inline Event<void(const Shared<const tc_ruzaz_equipment>& tc)> OnClickRuzazEquipmentInfo;
+
+    // ---- Combining butler gear ----
+
+    // Sets up the butler equipment combine screen.
+    static inline Event<void()> InitRuzazEquipmentCombine;
+    // Redraws the butler equipment combine list.
+    static inline Event<void()> RefreshRuzazEquipmentCombineList;
+    // Redraws the combine materials.
+    static inline Event<void(int tid)> RefreshRuzazEquipmentCombineMaterialList;
+    // How many materials are chosen.
+    static inline Event<int()> GetRuzazEquipmentCombineMaterialAllCount;
+    // How many of one material are chosen.
+    static inline Event<int(int tid)> GetRuzazEquipmentCombineMaterialCount;
+    // The table id of the material chosen first; the others must match it.
+    static inline Event<int()> GetRuzazEquipmentCombineMaterial;
+    // Removes a chosen material.
+    static inline Event<void(int tid)> RemoveRuzazEquipmentCombineMaterial;
+
+    // ---- Combining butlers ----
+
+    // Sets up the butler combine screen.
+    static inline Event<void()> InitRuzazCombine;
+    // Redraws the butler combine list.
+    static inline Event<void()> RefreshRuzazCombineList;
+    // Redraws the combine materials.
+    static inline Event<void(int tid)> RefreshRuzazCombineMaterialList;
+    // How many materials are chosen.
+    static inline Event<int()> GetRuzazCombineMaterialAllCount;
+    // How many of one material are chosen.
+    static inline Event<int(int tid)> GetRuzazCombineMaterialCount;
+    // The table id of the material chosen first; the others must match it.
+    static inline Event<int()> GetRuzazCombineMaterial;
+    // Removes a chosen material.
+    static inline Event<void(int tid)> RemoveRuzazCombineMaterial;
+
+    // ---- Summons and titles ----
+
+    // Redraws the summon cards.
+    static inline Event<void()> RefreshSummonSlot;
+    // Redraws the title stat cost.
+    static inline Event<void()> RefreshTitleStatCost;
+    // Redraws the chosen title stat options.
+    static inline Event<void()> RefreshSelectTitleStatOption;
+
+    // ---- Heroes and skills in battle ----
+
+    // Redraws the hero selection marks.
+    static inline Event<void()> RefreshPlayerSelectUI;
+    // Marks the selected hero.
+    static inline Event<void(int index)> SetPlayerSelectUI;
+    // Redraws a hero's hit-point ratio.
+    static inline Event<void(ePlayerType playerType, float ratio)> RefreshPlayerHpUI;
+    // Plays a hero face animation.
+    static inline Event<void(ePlayerType playerType, FaceState state)> FaceUIAnimation;
+    // The seconds until a skill can be cast again, and the whole wait.
+    static inline Event<void(int tid, float curCool, float maxCool)> ChangeSkillCool;
+    // Greys out the skill of a dead hero.
+    static inline Event<void(int tid)> DeadSkillCool;
+    // A unit starts a skill.
+    static inline Event<void(int tid)> StartSkill;
+    // A skill ends.
+    static inline Event<void(int tid, int useID)> EndSkill;
+    // A skill hits for the first time. `tf` is where, and useID tells one cast from another.
+    static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill;
+    // A skill hits for the second time.
+    static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill2;
+    // A skill hits for the third time.
+    static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill3;
+    // A hero transforms.
+    static inline Event<void(int tid, int index)> TransformSkill;
+    // Shows a hit effect.
+    static inline Event<void(Vec2 pos, int tid)> HitEffect;
+    // Shows an on-hit buff effect.
+    static inline Event<void(int tid, WorldUnit* unit, Vec2 pos)> OnHitBuffEffect;
+    // Shows the buff effect.
+    static inline Event<void()> BuffEffect;
+    // Shows that a buff lasts.
+    static inline Event<void()> BuffingEffect;
+    // Shows the heal effect.
+    static inline Event<void()> HealEffect;
+
+    // ---- Stages, their toasts and rewards ----
+
+    // Shows or hides the exit button of the stage header.
+    static inline Event<void(bool show)> ShowStageInfoExit;
+    // The zoom step that the player chose.
+    static inline Event<int()> GetCamType;
+    // Redraws the sleep screen's stage.
+    static inline Event<void()> RefreshSleepModStage;
+    // Adds a reward to the sleep screen.
+    static inline Event<void(const RewardResult& rewardResult)> RefreshSleepModReward;
+    // Adds a reward to the running basic-stage totals.
+    static inline Event<void(const RewardResult& rewardResult)> RefreshBasicStageTotalReward;
+    // Redraws the reward totals.
+    static inline Event<void()> RefreshTotalReward;
+    // Redraws the cleared-stage count.
+    static inline Event<void()> RefreshTotalClearStage;
+    // Plays the reward box animation.
+    static inline Event<void()> RewardBoxPlay;
+    // Shows the stage-clear toast.
+    static inline Event<void()> OpenStageClearFlowUI;
+    // Shows the first-clear toast.
+    static inline Event<void()> OpenStageFirstClearFlowUI;
+    // Shows the wave number toast.
+    static inline Event<void(int wave)> OpenStageWaveInfoFlowUI;
+    // Shows or hides the stage-failed display.
+    static inline Event<void(bool open)> OpenStageFailedUI;
+    // Shows how an arena fight ended.
+    static inline Event<void(bool win, int64_t rank, int64_t score)> PvpStageResultFlowUI;
+
+    // ---- Promotion, roulette and expeditions ----
+
+    // Redraws the promotion slots.
+    static inline Event<void()> RefreshPromotion;
+    // Redraws the roulette count.
+    static inline Event<void()> RefreshRoulette;
+    // Turns the roulette to what the server drew.
+    static inline Event<void(const RouletteRes& res)> PlayRoulette;
+    // Redraws the expedition screen.
+    static inline Event<void()> RefreshExpeditionInfo;
+    // Selects an expedition area.
+    static inline Event<void(int area)> SelectExpeditionArea;
+    // Adds an expedition member.
+    static inline Event<void(int tid)> AddExpeditionMember;
+    // Removes an expedition member.
+    static inline Event<void(int tid)> DelExpeditionMember;
+    // Whether the expedition is under way.
+    static inline Event<bool()> IsStartExpedition;
+    // Whether there is room for another member.
+    static inline Event<bool()> CanAddExpeditionMember;
+    // Whether a butler goes along.
+    static inline Event<bool(int tid)> IsExpeditionMember;
+
+    // ---- Artifacts ----
+
+    // Redraws the artifact screen.
+    static inline Event<void()> RefreshArtifactInfo;
+    // Redraws the details of an artifact.
+    static inline Event<void(const Shared<ArtifactInfo>& info)> RefreshArtifactDetailInfo;
+    // Redraws the stats of an artifact.
+    static inline Event<void(const Shared<ArtifactInfo>& info)> RefreshArtifactStat;
+
+    // ---- Buffs, events and the roguelike ----
+
+    // Redraws the daily stage reward advertisement state.
+    static inline Event<void()> RefreshStageDailyRewardAds;
+    // Redraws the war-cry buffs.
+    static inline Event<void()> RefreshWarCryBuffSlotEvent;
+    // Redraws the summon of limited heroes.
+    static inline Event<void()> RefreshLimitSummonPlayer;
+    // The space police's stats changed; the heroes take them over.
+    static inline Event<void(const ObservableList<Shared<SpacePoliceStatInfo>>& info, bool callByViewer)>
+        RefreshSpacePoliceAttr;
+    // Shows an item dropped in the card event.
+    static inline Event<void(int tid)> GetEventDropItem;
+    // Plays a card effect at a position.
+    static inline Event<void(Vec2 pos, int tid)> GetEventCardEffect;
+    // Shows the roguelike start deck.
+    static inline Event<void()> ShowRoguelikeStartDeck;
+    // Selects the roguelike start hero.
+    static inline Event<void(int player)> SelectRoguelikeStartPlayer;
+};
+using GlobalEvent = GlobalEvents<>;

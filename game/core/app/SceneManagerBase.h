@@ -1,0 +1,28 @@
+// The manager of one scene. The application root finds it when the scene has loaded, registers it and lets it run; it
+// leaves the registry when it is destroyed.
+#pragma once
+
+#include "engine/draw/Camera.h"
+
+class SceneManagerBase : public Component {
+    COMPONENT(SceneManagerBase, mMainCam)
+
+public:
+    virtual Camera* MainCam() const { return mMainCam.Get(); }
+    // Where the main camera stands; null before the scene runs.
+    virtual Object* MainCamTF() const { return mWorldMainCamTF.Get(); }
+
+    // Starts the work of the scene, once the manager is registered.
+    virtual void RunScene();
+
+protected:
+    void OnDestroyed() override;
+
+    Ref<Camera> mMainCam;
+    Ref<Object> mWorldMainCamTF;
+};
+
+// Of the empty scene through which the main scenes change.
+class ClearSceneManager : public SceneManagerBase {
+    COMPONENT(ClearSceneManager)
+};
