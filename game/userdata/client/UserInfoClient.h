@@ -107,6 +107,8 @@ struct UserInfoClient : UserInfo {
     bool IsCreate = false;       // the account was just created
     bool IsPowerViewer = true;   // off while a preset changes so much that no change of power is worth showing
 
+    UserSimpleInfo GetUserSimpleInfo() const { return {uid, nick, user_lv, total_power}; }
+
     RECORD(UserInfoClient, user_lv, user_tier, war_cry_lv, resourceInfos, equipmentInfos, ruzazEquipmentInfos,
            equipRuzazEquipmentInfosNew, zirevInfos, ruzazInfos, playerEquipInfo, playerInfos, playerEnchantInfos,
            playerEquipmentInfos, stickerInfos, stickerCollectInfos, spacePoliceInfo, puzzleInfos, puzzlePieceInfos,

@@ -3,6 +3,13 @@
 #include "engine/time/Clock.h"
 #include "game/core/util/Extensions.h"
 
+std::string TextFor(eLocale locale, const Records<LocaleStringInfo>& texts, const std::string& plain) {
+    auto in = [&](eLocale wanted) { return Find(texts, [&](auto& text) { return text->locale == wanted; }); };
+    auto text = in(locale);
+    if (!text) text = in(eLocale::English);
+    return text && text->message ? *text->message : plain;
+}
+
 std::string ChatClientInfo::GetLocaleGroupKey() const {
     return "locale:" + NameOrNumber(locale);
 }

@@ -11,6 +11,9 @@ struct LocaleStringInfo {
     RECORD(LocaleStringInfo, locale, message)
 };
 
+// The text that a player of this language reads: the one in it, else the English one, else the plain one.
+std::string TextFor(eLocale locale, const Records<LocaleStringInfo>& texts, const std::string& plain = {});
+
 // What fills a place such as {0} in a text. It is a key of the localization table unless isTranslate is off.
 struct MailDescArguments {
     std::string desc;

@@ -8,6 +8,7 @@
 #include "game/userdata/records/Call.h"
 
 struct CreateIDReq {
+    static constexpr auto path = "api/v1/User/CreateID";
     std::string id;
     RECORD(CreateIDReq, id)
 };
@@ -19,6 +20,7 @@ struct CreateIDRes : DefaultRes {
 // ---- Signing in ----
 
 struct LoginReq {
+    static constexpr auto path = "api/v1/User/Login";
     ClientVersionInfo clientVer;
     std::string id;
     std::optional<std::string> token;
@@ -59,6 +61,7 @@ struct LoginRes : DefaultRes {
 // ---- Every day ----
 
 struct MidnightRefreshReq : DefaultReq {
+    static constexpr auto path = "api/v1/User/MidnightRefresh";
     int64_t cur_client_unixtime = 0;
     RECORD(MidnightRefreshReq, cur_client_unixtime)
 };
@@ -82,7 +85,9 @@ struct MidnightRefreshRes : DefaultRes {
            daily_clandungeon_reward_flag, weekly_clan_raid_reward_flag)
 };
 
-struct GetTodayHottimeBuffReq : DefaultReq {};
+struct GetTodayHottimeBuffReq : DefaultReq {
+    static constexpr auto path = "api/v1/User/GetTodayHottimeBuff";
+};
 struct GetTodayHottimeBuffRes : DefaultRes {
     int dow = 0;  // 0 is Sunday
     Records<HotTimeBuffInfo> buffInfos;
@@ -92,6 +97,7 @@ struct GetTodayHottimeBuffRes : DefaultRes {
 // ---- Name and profile ----
 
 struct ChangeNickReq : DefaultReq {
+    static constexpr auto path = "api/v1/User/ChangeNick";
     std::string change_nick;
     RECORD(ChangeNickReq, change_nick)
 };
@@ -104,6 +110,7 @@ struct ChangeNickRes : DefaultRes {
 };
 
 struct ChangeIntroduceReq : DefaultReq {
+    static constexpr auto path = "api/v1/User/ChangeIntroduce";
     std::string change_introduce;
     RECORD(ChangeIntroduceReq, change_introduce)
 };
@@ -114,6 +121,7 @@ struct ChangeIntroduceRes : DefaultRes {
 
 // Another player's profile.
 struct SelectTargetUserInfoReq {
+    static constexpr auto path = "api/v1/User/SelectTargetUserInfo";
     bool send_master = false;
     std::string session_id;
     int64_t target_user_uid = 0;
@@ -128,6 +136,7 @@ struct SelectTargetUserInfoRes : DefaultRes {
 // ---- Whom the player doesn't want to read ----
 
 struct ChatReportReq : DefaultReq {
+    static constexpr auto path = "api/v1/User/ChatReport";
     int64_t target_user_uid = 0;
     std::string message;
     RECORD(ChatReportReq, target_user_uid, message)
@@ -135,6 +144,7 @@ struct ChatReportReq : DefaultReq {
 struct ChatReportRes : DefaultRes {};
 
 struct SetChatBlockListReq : DefaultReq {
+    static constexpr auto path = "api/v1/User/SetChatBlockList";
     int64_t uid = 0;
     bool add = false;  // false takes the player off the list
     RECORD(SetChatBlockListReq, uid, add)
@@ -147,11 +157,14 @@ struct SetChatBlockListRes : GetChatBlockListRes {};
 
 // ---- The end of an account ----
 
-struct RegistDeleteAccountReq : DefaultReq {};
+struct RegistDeleteAccountReq : DefaultReq {
+    static constexpr auto path = "api/v1/User/RegistDeleteAccount";
+};
 struct RegistDeleteAccountRes : DefaultRes {};
 
 // Sent while nobody is signed in.
 struct CancelDeleteAccountReq {
+    static constexpr auto path = "api/v1/User/CancelDeleteAccount";
     std::string id;
     RECORD(CancelDeleteAccountReq, id)
 };

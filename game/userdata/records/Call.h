@@ -1,5 +1,5 @@
-// The smallest request and the smallest reply; nearly all others build on them. A reply's payload counts only if its
-// result says so.
+// The smallest request and the smallest reply; nearly all others build on them. A request that is sent names its path, so
+// that both sides take it from there. A reply's payload counts only if its result says so.
 #pragma once
 
 #include "game/userdata/models/Records.h"

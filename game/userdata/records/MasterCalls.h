@@ -7,6 +7,7 @@
 
 // Where this build finds its master server from now on.
 struct GetMasterServerURLReq {
+    static constexpr auto path = "api/v1/Master/GetMasterServerURL";
     eAppBuildType appBuildType{};
     RECORD(GetMasterServerURLReq, appBuildType)
 };
@@ -16,6 +17,7 @@ struct GetMasterServerURLRes : DefaultRes {
 };
 
 struct GetServerConfigReq {
+    static constexpr auto path = "api/v1/Master/GetServerConfig";
     eAppBuildType appBuildType{};
     RECORD(GetServerConfigReq, appBuildType)
 };
@@ -26,6 +28,7 @@ struct GetServerConfigRes : DefaultRes {
 
 // Whether the servers are closed for maintenance, and what to tell the player.
 struct CheckServerMaintenanceReq {
+    static constexpr auto path = "api/v1/Master/CheckServerMaintenance";
     std::string id;
     RECORD(CheckServerMaintenanceReq, id)
 };
@@ -36,6 +39,7 @@ struct CheckServerMaintenanceRes : DefaultRes {
 
 // Whether this build may play, and the version of the content that it needs.
 struct SelectVersionReq {
+    static constexpr auto path = "api/v1/Master/Version";
     ClientVersionInfo versionInfo;
     RECORD(SelectVersionReq, versionInfo)
 };
@@ -45,6 +49,7 @@ struct VersionRes : DefaultRes {
 };
 
 struct ServerListReq {
+    static constexpr auto path = "api/v1/Master/ServerList";
     std::string id;
     RECORD(ServerListReq, id)
 };
@@ -55,6 +60,7 @@ struct ServerListRes : DefaultRes {
 
 // Whether the player has an account on the chosen server.
 struct CheckHaveIDReq {
+    static constexpr auto path = "api/v1/Master/CheckHaveID";
     std::string id;
     RECORD(CheckHaveIDReq, id)
 };

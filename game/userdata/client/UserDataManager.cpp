@@ -1,0 +1,30 @@
+#include "game/userdata/client/UserDataManager.h"
+
+void UserDataManager::SetUserInfo(Shared<UserInfoClient> user) {
+    userInfo = std::move(user);
+    // The old stats go first: they follow the old player.
+    playerAttribute = nullptr;
+    if (makePlayerAttribute) playerAttribute = makePlayerAttribute(userInfo);
+    UserInfoAssignedEvent();
+}
+
+void UserDataManager::SetChatBlockList(const Records<ChatBlockInfo>& chatBlockInfos) {
+    chatBlockList.clear();
+    for (auto& info : chatBlockInfos) chatBlockList[info->uid] = info;
+}
+
+void UserDataManager::SetMyNewbieChannelInfo(Shared<NewbieChannelInfo> info) {
+    MyNewbieChannelInfo = std::move(info);
+    RefreshNewbieRankingEventCheckerEvent();
+}
+
+void UserDataManager::SetMySPRankChannelInfo(Shared<SPRankChannelInfo> info) {
+    MySPRankChannelInfo = std::move(info);
+    RefreshSpecialRankingEventCheckerEvent();
+}
+
+void UserDataManager::ResetClanInfo() {
+    MyClanUid = 0;
+    myClanInfo = nullptr;
+    myClanMemberInfo = nullptr;
+}
