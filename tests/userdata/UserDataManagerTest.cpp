@@ -1,3 +1,4 @@
+#include "game/core/app/GlobalEvent.h"
 #include "game/userdata/client/UserDataManager.h"
 
 namespace {
@@ -16,7 +17,7 @@ TEST_F(UserDataManagerTest, EverySignInComputesTheStatsAnewAndTellsTheScreens) {
         auto* stats = reinterpret_cast<PlayerAttributeController*>(user.get());
         return Shared<PlayerAttributeController>(stats, [&](auto) { said += "drop, "; });
     };
-    UserDataManager::UserInfoAssignedEvent.Add(scope, [&] { said += "show " + data.userInfo->nick + ", "; });
+    GlobalEvent::UserInfoAssignedEvent.Add(scope, [&] { said += "show " + data.userInfo->nick + ", "; });
 
     auto user = std::make_shared<UserInfoClient>();
     user->nick = "밤톨";

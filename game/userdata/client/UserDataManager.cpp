@@ -1,11 +1,13 @@
 #include "game/userdata/client/UserDataManager.h"
 
+#include "game/core/app/GlobalEvent.h"
+
 void UserDataManager::SetUserInfo(Shared<UserInfoClient> user) {
     userInfo = std::move(user);
     // The old stats go first: they follow the old player.
     playerAttribute = nullptr;
     if (makePlayerAttribute) playerAttribute = makePlayerAttribute(userInfo);
-    UserInfoAssignedEvent();
+    GlobalEvent::UserInfoAssignedEvent();
 }
 
 void UserDataManager::SetChatBlockList(const Records<ChatBlockInfo>& chatBlockInfos) {

@@ -12,11 +12,11 @@ class UserDataManager : public MonoSingleton<UserDataManager> {
     COMPONENT(UserDataManager)
 
 public:
-    // Installs the player who signed in and computes the heroes' stats anew, also if it is the same player again.
+    // Installs the player who signed in, computes the heroes' stats anew and tells everybody, also if it is the same
+    // player again.
     void SetUserInfo(Shared<UserInfoClient> user);
     Shared<UserInfoClient> userInfo;  // null before the first login
     Shared<PlayerAttributeController> playerAttribute;
-    static inline Event<void()> UserInfoAssignedEvent;
     // Makes the stats of a player. The battle says how; nothing here knows it.
     static inline std::function<Shared<PlayerAttributeController>(const Shared<UserInfoClient>&)> makePlayerAttribute;
 
