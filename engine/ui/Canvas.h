@@ -33,6 +33,8 @@ public:
     float PixelsPerUnit() const {
         return std::max(0.01f, std::min(mScreen.x / referenceSize.x, mScreen.y / referenceSize.y));
     }
+    // The screen for which it was arranged, in pixels.
+    Vec2 Screen() const { return mScreen; }
     // Between the world positions of its elements and pixels of the screen.
     Vec2 ToScreen(Vec2 point) const { return View() * point; }
     Vec2 FromScreen(Vec2 pixel) const { return View().Inverse() * pixel; }

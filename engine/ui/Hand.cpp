@@ -30,7 +30,8 @@ std::optional<Vec2> TouchablePoint(Canvas& canvas, const Object& object) {
             if (above->order > canvas.order && above->Hit(pixel)) return {};
         }
         Object* hit = canvas.Hit(pixel);
-        if (hit && hit->IsWithin(object)) return pixel;
+        // A text lets presses through to the button that it stands on.
+        if (hit && (hit->IsWithin(object) || object.IsWithin(*hit))) return pixel;
     }
     return {};
 }

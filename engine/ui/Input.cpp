@@ -52,6 +52,17 @@ bool IsLocked(const Object* object) {
     return false;
 }
 
+// Where an element stands, from the upper left corner: beside it, the window of the input method proposes characters.
+SDL_Rect OnScreen(const Object& object) {
+    auto* canvas = object.GetAbove<Canvas>();
+    auto* rect = object.Get<RectTransform>();
+    if (!canvas || !rect) return {};
+    Rect area = rect->Area();
+    Vec2 corner = canvas->ToScreen(object.WorldPlace() * Vec2{area.x, area.y + area.h});
+    float scale = canvas->PixelsPerUnit();
+    return {int(corner.x), int(canvas->Screen().y - corner.y), int(area.w * scale), int(area.h * scale)};
+}
+
 TextTarget* TextTargetOf(Component* component) {
     return component ? dynamic_cast<TextTarget*>(component) : nullptr;
 }
@@ -205,19 +216,18 @@ void Input::Scroll(Vec2 pixel, float steps) {
 
 // ---- Keys and texts ----
 
-void Input::SetFocus(Component* field, Rect place) {
+void Input::SetFocus(Component* field) {
     if (mFocus == field) return;
     Ref<Component> before = std::exchange(mFocus, Ref<Component>(field));
     if (auto* target = TextTargetOf(before.Get())) target->OnFocus(false);
+    auto* target = TextTargetOf(mFocus.Get());
+    if (target) target->OnFocus(true);
     // Without a window there is no keyboard to open.
-    bool window = SDL_WasInit(SDL_INIT_VIDEO);
-    if (auto* target = TextTargetOf(mFocus.Get())) {
-        target->OnFocus(true);
-        SDL_Rect rect{int(place.x), int(place.y), int(place.w), int(place.h)};
-        if (window) SDL_SetTextInputRect(&rect), SDL_StartTextInput();
-    } else if (window) {
-        SDL_StopTextInput();
-    }
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    if (!target) return SDL_StopTextInput();
+    SDL_Rect place = OnScreen(field->Host());
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
 }
 
 void Input::Type(const std::string& text) {

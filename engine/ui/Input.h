@@ -46,9 +46,8 @@ public:
 
     // ---- Text ----
 
-    // Sends typed text there from now on, and opens the keyboard of a phone; null ends it. `place` is where the text
-    // stands on the screen, for the window that proposes characters.
-    void SetFocus(Component* field, Rect place = {});
+    // Sends typed text there from now on, and opens the keyboard of a phone; null ends it.
+    void SetFocus(Component* field);
     Component* Focus() const { return mFocus.Get(); }
     // Whose clipboard text fields use; without one they don't copy or paste.
     Device* device = nullptr;
