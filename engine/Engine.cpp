@@ -9,6 +9,7 @@
 #include "engine/asset/Assets.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/device/Device.h"
+#include "engine/device/Services.h"
 #include "engine/device/Settings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
@@ -24,6 +25,7 @@ Engine* running = nullptr;
 Engine::Engine(Options given)
     : options(std::move(given)),
       device(Device::Open({.name = options.title, .data = options.data, .headless = !options.window})),
+      services(Services::Desktop()),
       settings(std::make_unique<Settings>(device->DataFolder() / "settings.json")),
       renderer(options.window ? Renderer::OpenWindow(options.title, options.width, options.height)
                               : Renderer::OpenHidden(options.width, options.height)),

@@ -16,6 +16,7 @@ class HttpClient;
 class Input;
 class Renderer;
 class Settings;
+struct Services;
 
 class Engine {
 public:
@@ -49,6 +50,7 @@ public:
 
     const Options options;
     const std::unique_ptr<Device> device;
+    const std::unique_ptr<Services> services;
     const std::unique_ptr<Settings> settings;
     const std::unique_ptr<Renderer> renderer;
     const std::unique_ptr<AudioDevice> audio;

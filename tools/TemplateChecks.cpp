@@ -8,7 +8,7 @@
 namespace {
 
 // Fields that name an action of a component above.
-constexpr std::string_view actionFields[] = {"click", "change", "submit", "linkClick"};
+constexpr std::string_view actionFields[] = {"click", "change", "submit", "linkClick", "onEnableFunc", "onDisableFunc"};
 
 // A bundle as it lies in the content folder, before anything is drawn.
 class SourceFiles : public BundleFiles {

@@ -12,7 +12,6 @@
 #include "game/core/app/MonoSingleton.h"
 #include "game/core/ui/UIRootLayer.h"
 
-class AppReview;
 class IAdsManager;
 class SceneManagerBase;
 class UIBase;
@@ -38,7 +37,7 @@ public:
 
     // A build for developers: guests may sign in, and the settings offer tests.
     bool IsDev = false;
-    // What the build knows of itself. Never null.
+    // What was written down when the game was built. Never null.
     Shared<::BuildSettingInfo> BuildSettingInfo;
     // What the master server allows this client; null until the patch scene asked.
     Shared<::ServerConfigInfo> ServerConfigInfo;
@@ -131,7 +130,7 @@ public:
 
     // ---- What players reach, for the marketing service ----
 
-    using EventParameter = std::pair<std::string_view, std::string>;
+    using EventParameter = std::pair<std::string, std::string>;
     void SendAppsFlyerEvent(const std::string& event_name, std::initializer_list<EventParameter> parameters);
     // The same, but nothing of players who paid for the removal of advertisements.
     void SendAppsFlyerAdsEvent(const std::string& event_name, std::initializer_list<EventParameter> parameters);
@@ -153,6 +152,9 @@ public:
     // Lets the player rate the game.
     Task<> OpenAppReview();
 
+    // The shape of a picture in its smallest whole numbers, such as "16 : 9".
+    static std::string GetResolutionRatio(int width, int height);
+
 private:
     void Init() override;
     void OnStart() override;
@@ -160,7 +162,6 @@ private:
 
     void PrepareProcess();
     void ReadFirstRunLanguage();
-    void ReadBuildSettings();
     void CreateAdsManager();
     void LoadBuiltinTables();
     Task<> StartSignIn();
@@ -182,7 +183,6 @@ private:
     std::string mCdnRootUrl;
     std::string mFirstRunLanguage = "Korean";
     std::map<const ClassInfo*, Ref<SceneManagerBase>> mSceneMgrs;
-    Shared<AppReview> mAppReview;
     Ref<IAdsManager> mIAdsManager;
     // What GamePause found; nothing while the game runs.
     std::optional<float> mOldTimeScale;

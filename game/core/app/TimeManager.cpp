@@ -1,0 +1,69 @@
+#include "game/core/app/TimeManager.h"
+
+#include "game/core/app/AppLinks.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/util/UtiltyHelper.h"
+
+using namespace std::chrono_literals;
+
+void TimeManager::SetTimeManager(int64_t curtime) {
+    mServerTime = UtiltyHelper::ConvertFromUnixTimestamp(double(curtime));
+    mDeviceTime = Clock::I().Date();
+    Schedule(eTimerType::minute_1);
+    Schedule(eTimerType::minute_5);
+    mDay = mServerTime.Date();
+    // A request of an earlier login may never be answered.
+    mWaitsForNewDay = false;
+    mIsSet = true;
+}
+
+int64_t TimeManager::GetUnixServerTime() const {
+    return UtiltyHelper::ConvertToUnixTimestamp(mServerTime);
+}
+
+void TimeManager::OnUpdate() {
+    if (!mIsSet) return;
+    auto passed = std::chrono::round<DateTime::Span>(Clock::I().Date() - mDeviceTime);
+    if (passed < 1s) return;
+    mServerTime = mServerTime + passed;
+    mDeviceTime += passed;
+    Refresh();
+    CheckNewDay();
+    RunTimers();
+}
+
+void TimeManager::CheckNewDay() {
+    if (mWaitsForNewDay || mServerTime < mNextRequest || mServerTime.Date() == mDay || !AppLinks::SendMidnightRefresh)
+        return;
+    mWaitsForNewDay = true;
+    AppLinks::SendMidnightRefresh(GetUnixServerTime(),
+                                  {this,
+                                   [this] {
+                                       mWaitsForNewDay = false;
+                                       mDay = mServerTime.Date();
+                                   }},
+                                  {this, [this] {
+                                       mWaitsForNewDay = false;
+                                       mNextRequest = mServerTime + 10s;
+                                   }});
+}
+
+void TimeManager::Schedule(eTimerType type) {
+    mNextTimes[type] = mServerTime + (type == eTimerType::minute_1 ? 1min : 5min);
+}
+
+// A timer that is due several times over, as after a pause, runs once.
+void TimeManager::RunTimers() {
+    for (auto& [type, time] : std::map(mNextTimes)) {
+        if (time > mServerTime) continue;
+        Schedule(type);
+        if (type == eTimerType::minute_1) {
+            AppLinks::CheckExpedition();
+            AppLinks::CheckRoulette();
+        }
+        if (type == eTimerType::minute_5) {
+            GlobalEvent::CheckReconnectChatEvent();
+            AppLinks::SendEventCheckTimer(int(type));
+        }
+    }
+}
