@@ -152,8 +152,22 @@ void LayerPainter::Draw(const Layer& layer) {
                                layer.glow.width > 0 || layer.inner.width > 0 || layer.bevel > 0 || layer.gloss > 0 ||
                                layer.form.hollow > 0;
 
-    for (int row = 0; row < mHeight; row++)
-        for (int column = 0; column < mWidth; column++) {
+    // Only where the layer can reach; rays and patterns have no end.
+    int left = 0, right = mWidth, top = 0, bottom = mHeight;
+    if (layer.sign || (layer.form.distance != Rays && layer.form.distance != Stripes && layer.form.distance != Dots)) {
+        const Affine& place = layer.place;
+        const Vec2 shadow{std::abs(layer.shadow.offset.x), std::abs(layer.shadow.offset.y)};
+        const float around = 2 + std::max({layer.outline.width, layer.glow.width, layer.soft, layer.shadow.soft + 1});
+        const Vec2 reach{(std::abs(place.a) * size.x + std::abs(place.c) * size.y) / 2 + around + shadow.x,
+                         (std::abs(place.b) * size.x + std::abs(place.d) * size.y) / 2 + around + shadow.y};
+        left = std::clamp(int(std::floor(mWidth / 2.f + place.x - reach.x)), 0, mWidth);
+        right = std::clamp(int(std::ceil(mWidth / 2.f + place.x + reach.x)), left, mWidth);
+        top = std::clamp(int(std::floor(mHeight / 2.f - place.y - reach.y)), 0, mHeight);
+        bottom = std::clamp(int(std::ceil(mHeight / 2.f - place.y + reach.y)), top, mHeight);
+    }
+
+    for (int row = top; row < bottom; row++)
+        for (int column = left; column < right; column++) {
             Color& below = mPixels[size_t(row) * mWidth + column];
             const float ground = layer.inside ? below.a : 1;
             const Vec2 point{column + 0.5f - mWidth / 2.f, mHeight / 2.f - row - 0.5f};
