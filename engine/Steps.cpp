@@ -1,0 +1,128 @@
+#include "engine/Steps.h"
+
+#include <fmt/ranges.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/Engine.h"
+#include "engine/device/Log.h"
+#include "engine/reflect/Text.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Hand.h"
+#include "engine/ui/Text.h"
+
+namespace {
+
+constexpr double patience = 10;
+constexpr double longPatience = 60;
+
+// The names of what a player can touch or read now, texts with their words.
+std::vector<std::string> OnScreen() {
+    std::vector<std::string> seen;
+    auto look = [&](auto& self, const Object& object) -> void {
+        if (!object.IsActive()) return;
+        auto* text = object.Get<Text>();
+        if (text && !text->text.empty()) {
+            seen.push_back(fmt::format("{} '{}'", object.name, text->text));
+        } else if (Hand::Find(object.name)) {
+            seen.push_back(object.name);
+        }
+        for (auto& child : object.Children()) self(self, *child);
+    };
+    for (Canvas* canvas : Canvas::Shown()) look(look, canvas->Host());
+    return seen;
+}
+
+}  // namespace
+
+void SavePicture(const std::filesystem::path& file) {
+    auto png = EncodePng(Engine::I().Picture());
+    std::ofstream out(file, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+    if (!out.flush()) throw std::runtime_error("can't write " + file.string());
+}
+
+Steps::Steps(const std::filesystem::path& file) : mFile(file) {
+    std::ifstream in(file);
+    if (!in) throw std::runtime_error("can't read " + file.string());
+    static const std::vector<std::pair<std::string_view, size_t>> verbs = {{"tap", 1},   {"hold", 2}, {"drag", 3},
+                                                                           {"type", 2},  {"back", 0}, {"wait", 1},
+                                                                           {"until", 1}, {"shot", 1}, {"quit", 0}};
+    std::string line;
+    for (int number = 1; std::getline(in, line); ++number) {
+        Step step{.line = number};
+        std::istringstream words(line.substr(0, line.find('#')));
+        if (!(words >> step.verb)) continue;
+        for (std::string word; words >> word;) step.words.push_back(word);
+        auto verb = std::find_if(verbs.begin(), verbs.end(), [&](auto& known) { return known.first == step.verb; });
+        if (verb == verbs.end() || step.words.size() < verb->second) {
+            throw std::runtime_error(fmt::format("{}:{}: '{}' is no step", file.string(), number, line));
+        }
+        if (step.words.size() > 1) step.text = line.substr(line.find(step.words[1], line.find(step.words[0]) + 1));
+        mSteps.push_back(std::move(step));
+    }
+}
+
+double Steps::Number(const Step& step, size_t word, double otherwise) {
+    double number = otherwise;
+    if (word < step.words.size()) ReadText(step.words[word], number);
+    return number;
+}
+
+Task<> Steps::Play() {
+    for (auto& step : mSteps) {
+        std::string failure;
+        try {
+            bool done = co_await Do(step);
+            if (!done) failure = fmt::format("not possible; on the screen: {}", fmt::join(OnScreen(), ", "));
+        } catch (const std::exception& error) {
+            failure = error.what();
+        }
+        if (failure.empty()) continue;
+        mError =
+            fmt::format("{}:{}: {} {}: {}", mFile.string(), step.line, step.verb, fmt::join(step.words, " "), failure);
+        break;
+    }
+    Engine::I().Quit();
+}
+
+Task<bool> Steps::Do(Step step) {
+    if (step.verb == "back") {
+        Hand::Back();
+        co_await NextFrame();
+    } else if (step.verb == "wait") {
+        co_await Delay(Number(step, 0, 1) * 1000);
+    } else if (step.verb == "shot") {
+        SavePicture(step.words[0]);
+    } else if (step.verb == "quit") {
+        Engine::I().Quit();
+    } else if (step.verb == "until") {
+        double end = Clock::I().RealNow() + Number(step, 1, longPatience);
+        while (!Hand::Find(step.words[0])) {
+            if (Clock::I().RealNow() > end) co_return false;
+            co_await NextFrame();
+        }
+    } else {
+        bool touched = co_await Touch(std::move(step));
+        co_return touched;
+    }
+    co_return true;
+}
+
+Task<bool> Steps::Touch(Step step) {
+    const std::string& name = step.words[0];
+    double end = Clock::I().RealNow() + patience;
+    while (!Hand::Find(name)) {
+        if (Clock::I().RealNow() > end) co_return false;
+        co_await NextFrame();
+    }
+    bool done = false;
+    if (step.verb == "tap") done = co_await Hand::Tap(name);
+    if (step.verb == "hold") done = co_await Hand::Hold(name, float(Number(step, 1, 1)));
+    if (step.verb == "drag") done = co_await Hand::Drag(name, {float(Number(step, 1, 0)), float(Number(step, 2, 0))});
+    if (step.verb == "type") done = co_await Hand::Type(name, step.text);
+    // What follows from the touch shows in the next frame.
+    co_await NextFrame();
+    co_return done;
+}

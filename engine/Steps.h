@@ -1,0 +1,51 @@
+// Plays the steps of a player from a file, for tests and for looking at the game without a window. A line is a step:
+//
+//     tap btnGuest              touches an element by its name
+//     hold btn_levelup 2        for so many seconds
+//     drag List 0 -300          moves the finger by so many pixels, to the right and up
+//     type idInputField anna    writes into a text field
+//     back                      the back key
+//     wait 5                    seconds of game time
+//     until MailPopup 30        waits until an element can be seen, 60 seconds unless a number follows
+//     shot mail.png             writes the screen into a file, beside the current folder unless it has a path
+//     quit                      ends the game
+//
+// An element that can't be touched yet is waited for, 10 seconds. What can't be done within its time ends the run with
+// an error that names the step and what was on the screen. Empty lines and those behind "#" are passed over.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/time/Task.h"
+
+class Steps {
+public:
+    // Throws when the file can't be read or holds a step that doesn't exist.
+    explicit Steps(const std::filesystem::path& file);
+
+    // Plays them in the running engine and quits it.
+    Task<> Play();
+
+    // Why the run ended early; empty when every step was done.
+    const std::string& Error() const { return mError; }
+
+private:
+    struct Step {
+        int line;
+        std::string verb;
+        std::vector<std::string> words;
+        std::string text;  // all behind the first word
+    };
+    Task<bool> Do(Step step);
+    Task<bool> Touch(Step step);
+    static double Number(const Step& step, size_t word, double otherwise);
+
+    std::filesystem::path mFile;
+    std::vector<Step> mSteps;
+    std::string mError;
+};
+
+// Writes what the screen shows into a PNG file.
+void SavePicture(const std::filesystem::path& file);
