@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include "engine/Engine.h"
+#include "engine/device/Settings.h"
+#include "engine/ui/Text.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/tables/TextTables.h"
+#include "tests/support/TempFolder.h"
+
+namespace {
+
+struct LocalizeTest : testing::Test {
+    TempFolder folder;
+    Engine engine{{.data = folder.Path(), .window = false}};
+
+    LocalizeTest() {
+        TableMgr::Put<tc_localization>({{"확인", {"확인", "OK", "确认", "確認"}}, {"개", {"개", "", "个", "個"}}});
+    }
+    ~LocalizeTest() override {
+        TableMgr::Clear();
+        Text::translate = nullptr;
+    }
+    eLocale Start(const char* stored) {
+        engine.settings->SetString("LocalLanguageCode", stored);
+        LocalizeHelper::RefreshLocale();
+        return LocalizeHelper::Locale();
+    }
+};
+
+}  // namespace
+
+TEST_F(LocalizeTest, SpeaksTheLanguageThatThePlayerChoseOrElseEnglish) {
+    EXPECT_EQ(Start("ChineseTraditional"), eLocale::ChineseTraditional);
+    EXPECT_EQ(Start("Korean"), eLocale::Korean);
+    for (const char* other : {"French", "none", "max", "?"}) {
+        EXPECT_EQ(Start(other), eLocale::English) << other;
+        EXPECT_EQ(engine.settings->GetString("LocalLanguageCode"), "English") << other;
+    }
+}
+
+TEST_F(LocalizeTest, GivesTheTextInThisLanguageOrTheKoreanOne) {
+    Start("English");
+    EXPECT_EQ(LocalizeHelper::GetText("확인"), "OK");
+    EXPECT_EQ(LocalizeHelper::GetText("개"), "") << "some words have no counterpart";
+    EXPECT_EQ(LocalizeHelper::GetText("없는 글"), "없는 글");
+    LocalizeHelper::SetLocale(eLocale::ChineseSimplified);
+    EXPECT_EQ(LocalizeHelper::GetText("확인"), "确认");
+    EXPECT_EQ(engine.settings->GetString("LocalLanguageCode"), "ChineseSimplified");
+}
