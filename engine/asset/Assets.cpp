@@ -67,6 +67,9 @@ void Assets::OpenBuiltin(std::shared_ptr<const BundleFiles> files) {
 std::shared_ptr<Bundle> Assets::Open(const std::filesystem::path& file) {
     // Bundles from the content network are stored without an extension.
     std::string name = file.extension() == ".bundle" ? file.stem().string() : file.filename().string();
+    if (auto open = mOpen.find(name); open != mOpen.end()) {
+        if (auto bundle = open->second.lock()) return bundle;
+    }
     try {
         return Open(name, std::make_shared<ArchiveFiles>(file, name));
     } catch (const std::exception& error) {

@@ -32,7 +32,8 @@ public:
     void OpenBuiltin(std::shared_ptr<const BundleFiles> files);
     Bundle& Builtin() const { return *mBuiltin; }
 
-    // Opens a bundle; it closes when nobody holds it any more. Null when the file is missing or damaged.
+    // Opens a bundle, or shares the open one of that name; it closes when nobody holds it any more. Null when the file
+    // is missing or damaged.
     std::shared_ptr<Bundle> Open(const std::filesystem::path& file);
     std::shared_ptr<Bundle> Open(const std::string& name, std::shared_ptr<const BundleFiles> files);
 

@@ -57,10 +57,12 @@ std::vector<std::string> Bundle::Scenes() const {
 }
 
 std::shared_ptr<const SpriteAtlas> Bundle::Atlas() {
-    for (auto& file : mFiles->Names()) {
-        if (file.ends_with(".atlas")) return Load<SpriteAtlas>(file);
+    if (!mAtlas) {
+        auto files = mFiles->Names();
+        auto atlas = std::ranges::find_if(files, [](auto& file) { return file.ends_with(".atlas"); });
+        mAtlas = atlas == files.end() ? "" : *atlas;
     }
-    return nullptr;
+    return mAtlas->empty() ? nullptr : Load<SpriteAtlas>(*mAtlas);
 }
 
 SpritePtr Bundle::LoadSprite(const std::string& asset) {

@@ -13,6 +13,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -91,6 +92,7 @@ private:
 
     std::shared_ptr<const BundleFiles> mFiles;
     std::map<std::pair<const Form*, std::string>, Loaded> mLoaded;
+    std::optional<std::string> mAtlas;  // its file, empty when there is none; unknown before the first picture
 };
 
 template <class T>

@@ -37,6 +37,10 @@ void Voice::SetVolume(float volume) {
     if (mState) mState->volume = Clamp01(volume);
 }
 
+float Voice::Volume() const {
+    return mState ? mState->volume.load() : 0;
+}
+
 void Voice::Stop() {
     if (mState && !mState->finished) mState->stopped = true;
 }

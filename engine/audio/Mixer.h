@@ -17,6 +17,7 @@ public:
     Voice() = default;
 
     void SetVolume(float volume);  // 0 to 1
+    float Volume() const;
     void Stop();
 
     bool IsPlaying() const;

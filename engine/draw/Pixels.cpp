@@ -67,6 +67,16 @@ struct Sink {
 
 }  // namespace
 
+void DivideByAlpha(Pixels& pixels) {
+    for (size_t i = 0; i < pixels.rgba.size(); i += 4) {
+        uint8_t* pixel = &pixels.rgba[i];
+        int alpha = pixel[3];
+        if (alpha == 0 || alpha == 255) continue;
+        for (int channel = 0; channel < 3; ++channel)
+            pixel[channel] = uint8_t(std::min(255, (pixel[channel] * 255 + alpha / 2) / alpha));
+    }
+}
+
 Pixels DecodePicture(std::span<const uint8_t> file) {
     if (file.empty() || file.size() > size_t(INT32_MAX)) Fail("it is empty or far too large");
     std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> ops(SDL_RWFromConstMem(file.data(), int(file.size())),

@@ -165,12 +165,7 @@ void SoftwareRenderer::PopClip() {
 
 Pixels SoftwareRenderer::Capture() {
     Pixels pixels(mWidth, mHeight);
-    for (size_t i = 0; i < size_t(mWidth) * mHeight; ++i) {
-        uint8_t* to = &pixels.rgba[i * 4];
-        std::memcpy(to, &mPixels[i], 4);
-        int alpha = to[3];
-        if (alpha == 0 || alpha == 255) continue;
-        for (int channel = 0; channel < 3; ++channel) to[channel] = uint8_t((to[channel] * 255 + alpha / 2) / alpha);
-    }
+    std::memcpy(pixels.rgba.data(), mPixels.data(), pixels.rgba.size());
+    DivideByAlpha(pixels);
     return pixels;
 }

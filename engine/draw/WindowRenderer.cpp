@@ -167,6 +167,7 @@ public:
         int failed = SDL_RenderReadPixels(mRenderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.rgba.data(), mWidth * 4);
         SDL_SetRenderTarget(mRenderer, target);
         if (failed) Fail("can't read the frame");
+        DivideByAlpha(pixels);
         return pixels;
     }
 

@@ -341,5 +341,6 @@ bool Input::TakeKey(const SDL_Event& event) {
         Key(binding.means, held & KMOD_SHIFT);
         return true;
     }
+    if (!mFocus && !event.key.repeat && key >= SDLK_a && key <= SDLK_z) letter(char(key));
     return false;
 }

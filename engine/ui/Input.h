@@ -43,6 +43,8 @@ public:
     Event<void()> back;
     // Any press, whoever takes it: for touch effects and for what waits until the player is away.
     Event<void(const PointerEvent&)> pressed;
+    // A letter key, in lower case, while no text is edited: for the tools of developers.
+    Event<void(char)> letter;
 
     // ---- Text ----
 

@@ -1,0 +1,45 @@
+#include "game/core/assets/AssetBundleService.h"
+
+#include "engine/device/Log.h"
+#include "engine/reflect/Letters.h"
+
+AssetBundleService::AssetBundleService(std::filesystem::path folder) : mFolder(std::move(folder)) {
+    // Pictures are also named in texts and tables, whose bundles don't know of them: their folders open on demand.
+    Assets::I().atlasRequested.Add(mLife, [this](std::string atlas) {
+        std::ranges::transform(atlas, atlas.begin(), LowerLetter);
+        LoadedABInfo* info = Open(atlas);
+        return info ? info->LoadedAB->Atlas() : nullptr;
+    });
+}
+
+AssetBundleService::LoadedABInfo* AssetBundleService::Open(const std::string& bundleName) {
+    auto known = mDicLoaedAB.find(bundleName);
+    if (known != mDicLoaedAB.end()) return &known->second;
+
+    LoadedABInfo info;
+    info.LoadedAB = Assets::I().Open(mFolder / bundleName);
+    if (!info.LoadedAB) return nullptr;
+    if (auto needed = mDependenceBundle.find(bundleName); needed != mDependenceBundle.end()) {
+        for (auto& other : needed->second) info.needed.push_back(Assets::I().Open(mFolder / other));
+    }
+    return &mDicLoaedAB.emplace(bundleName, std::move(info)).first->second;
+}
+
+void AssetBundleService::LoadScene(const std::string& sceneBundleName, LoadMode loadSceneMode) {
+    LoadedABInfo* info = Open(sceneBundleName);
+    auto scenes = info ? info->LoadedAB->Scenes() : std::vector<std::string>();
+    if (scenes.empty()) return Log::Error("there is no scene in the bundle {}", sceneBundleName);
+    ++info->RefCount;
+    World::I().LoadScene(scenes.front(), loadSceneMode);
+}
+
+void AssetBundleService::UnLoadAsset(const std::string& path, bool isUnloadBundle) {
+    auto known = mDicLoaedAB.find(Assets::BundleNameOf(path));
+    if (known == mDicLoaedAB.end() || known->second.RefCount == 0) return;
+    if (--known->second.RefCount == 0 && isUnloadBundle) mDicLoaedAB.erase(known);
+}
+
+void AssetBundleService::ForceUnLoadAssetAll() {
+    mDicLoaedAB.clear();
+    mDependenceBundle.clear();
+}

@@ -1,0 +1,43 @@
+// Makes the folder of downloaded bundles the same as what the content network offers. The network's lists say which
+// bundles there are, their checksums and what each one needs.
+//
+// What arrives is trusted only once its checksum is right: a download is written beside the folder and moved in whole.
+// Every failure is a std::runtime_error that says why; the folder is then as good as before, and the next run goes on
+// from there.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/time/Task.h"
+#include "game/core/assets/AssetBundleService.h"
+
+// A bundle as the content network lists it.
+struct ABBuildInfoNode {
+    std::string ABName;
+    uint32_t CRC = 0;  // of the whole file
+    int64_t UncompressedSize = 0;
+    RECORD(ABBuildInfoNode, ABName, CRC, UncompressedSize)
+};
+using BundleList = std::vector<ABBuildInfoNode>;
+
+class BundlePatch {
+public:
+    // `rootUrl` is where the content network keeps the bundles of this build.
+    BundlePatch(std::string rootUrl, std::filesystem::path folder);
+
+    // Fetches the list of all bundles.
+    Task<BundleList> GetBundleInfo() const;
+    // Fetches what each bundle needs.
+    Task<BundleDependences> GetDependenceInfo() const;
+    // Removes what is damaged or no longer listed and returns the bundles that are missing.
+    Task<BundleList> CheckFile(BundleList bundles) const;
+    Task<> Download(ABBuildInfoNode bundle) const;
+
+private:
+    Task<std::string> Fetch(std::string file) const;
+
+    std::string mRootUrl;
+    std::filesystem::path mFolder;
+};

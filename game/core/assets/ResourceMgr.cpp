@@ -1,0 +1,68 @@
+#include "game/core/assets/ResourceMgr.h"
+
+#include "engine/Engine.h"
+#include "engine/device/Device.h"
+#include "engine/device/Log.h"
+#include "game/core/assets/BundlePatch.h"
+
+static std::filesystem::path BundleFolder() {
+    return Engine::I().device->DataFolder() / "AssetBundles";
+}
+
+void ResourceMgr::Init() {
+    mAssetService = std::make_unique<AssetBundleService>(BundleFolder());
+}
+
+void ResourceMgr::SetResultPatch(PatchResult result) {
+    if (mPatchResult == result) return;
+    mPatchResult = result;
+    mActSetResult(result);
+}
+
+Task<PatchResult> ResourceMgr::RunPatch(Callback<PatchResult> actSetResult, Ref<PatchProgress> patchUI,
+                                        bool needPatch) {
+    mActSetResult = std::move(actSetResult);
+    PatchResult result = PatchResult::Done;
+    if (needPatch) {
+        try {
+            co_await Patch(patchUI);
+        } catch (const std::exception& error) {
+            Log::Error("the patch failed: {}", error.what());
+            result = PatchResult::FailInstall;
+        }
+    }
+    SetResultPatch(result);
+    co_return result;
+}
+
+Task<> ResourceMgr::Patch(Ref<PatchProgress> patchUI) {
+    BundlePatch patch(cdnRootUrl, BundleFolder());
+    SetResultPatch(PatchResult::Start);
+    auto bundles = co_await patch.GetBundleInfo();
+    auto dependences = co_await patch.GetDependenceInfo();
+    mAssetService->ForceUnLoadAssetAll();
+    mAssetService->SetDependences(std::move(dependences));
+
+    SetResultPatch(PatchResult::CheckFile);
+    auto missing = co_await patch.CheckFile(std::move(bundles));
+    if (missing.empty()) co_return;
+    int64_t size = 0;
+    for (auto& bundle : missing) size += bundle.UncompressedSize;
+    co_await AskPlayer(size);
+
+    SetResultPatch(PatchResult::StartInstall);
+    int count = int(missing.size());
+    for (int i = 0; i < count; ++i) {
+        if (patchUI) patchUI->RefleshUI(i + 1, count, fmt::format("{} ({} / {})", "포탈 생성 중", i + 1, count));
+        co_await patch.Download(missing[size_t(i)]);
+    }
+    SetResultPatch(PatchResult::FinshInstall);
+    if (patchUI) patchUI->SetActive(false);
+}
+
+// Comes back once the player has agreed; who declines leaves the game.
+Task<> ResourceMgr::AskPlayer(int64_t downSize) {
+    if (!askDownload || co_await askDownload(downSize)) co_return;
+    Engine::I().Quit();
+    throw Cancelled();
+}

@@ -1,0 +1,98 @@
+// Music, effects and voices, by the keys of tc_sound. One piece of music plays at a time. Effects overlap; of each kind
+// of voice only the latest is heard.
+//
+// The player sets three levels in decibels; at -40 and below a group is off, and nothing new of it starts. They are kept
+// in the device's settings.
+#pragma once
+
+#include "engine/audio/Mixer.h"
+#include "game/core/app/MonoSingleton.h"
+#include "game/core/assets/SoundIds.h"
+
+struct tc_sound;
+
+// A member of SOUND, or a number that tables gave.
+struct SoundId {
+    SoundId(SOUND sound) : value(int(sound)) {}
+    SoundId(int value) : value(value) {}
+    int value;
+};
+
+class SoundManager : public MonoSingleton<SoundManager> {
+    COMPONENT(SoundManager)
+    ACTIONS(SoundManager, PlaySFXOnInspector, PlayClickButton, OnTabToggleChanged)
+
+public:
+    // ---- Music ----
+
+    // Fades over to this music, unless it was the last one that was asked for.
+    void PlayBGM(SoundId sound);
+    // Falls silent until other music is asked for.
+    void StopBGM();
+    const Voice& BGM() const { return mBGM; }
+
+    // ---- Effects and voices, played once. What they return may be dropped ----
+
+    Voice PlaySFXOneShot(SoundId sound) { return PlayOneShot(SFX, sound); }
+    Voice PlayVOICEOneShot(SoundId sound) { return PlayOneShot(VOICE, sound); }
+    Voice PlayVOICESKILLOneShot(SoundId sound) { return PlayOneShot(VOICESKILL, sound); }
+    // The butler's skills.
+    Voice PlayVOICEJIPSASKILLOneShot(SoundId sound) { return PlayOneShot(VOICEJIPSASKILL, sound); }
+    Voice PlayMONSTERVOICEOneShot(SoundId sound) { return PlayOneShot(MONSTERVOICE, sound); }
+    void StopAllVoice();
+
+    // Off while a story plays or a hero speaks: effects and the voices of the battle are silent then.
+    bool IsPossibleSkillVoice() const { return mIsPossibleSkillVoice; }
+    void SetPossibleSkillVoice(bool isPossible);
+
+    // ---- For screens ----
+
+    void PlaySFXOnInspector(int sfxType) { PlaySFXOneShot(sfxType); }
+    // The player touched a button.
+    void PlayClickButton();
+    void OnTabToggleChanged(bool isOn);
+
+    // ---- Levels in decibels ----
+
+    void SetBGMVolume(float volume);
+    void SetSFXVolume(float volume);
+    void SetVOICEVolume(float volume);
+
+private:
+    enum Channel { SFX, VOICE, VOICESKILL, VOICEJIPSASKILL, MONSTERVOICE, ChannelCount };
+
+    void Init() override;
+    Voice PlayOneShot(Channel channel, SoundId sound);
+    static std::shared_ptr<const AudioClip> LoadClip(const tc_sound& row);
+    static Task<> ChangeBGM(SoundManager* self, Shared<const tc_sound> row);
+    static Task<> Fade(Voice voice, float to);
+
+    bool mIsPossibleSkillVoice = true;
+    // The latest sound of each channel.
+    Voice mVoices[ChannelCount];
+
+    Voice mBGM;
+    std::string mExpectedBGM;
+    Scope mBGMChange;
+};
+
+// Plays music whenever its object appears.
+class BGMPlayer : public Component {
+    COMPONENT(BGMPlayer, playBGM)
+
+public:
+    SOUND playBGM = SOUND::None;
+
+private:
+    void OnShow() override;
+};
+
+// Plays an effect when a button or an animation calls for it.
+class SFXPlayer : public Component {
+    COMPONENT(SFXPlayer, playSFX)
+    ACTIONS(SFXPlayer, PlayOneShot)
+
+public:
+    SOUND playSFX = SOUND::None;
+    void PlayOneShot();
+};

@@ -1,0 +1,171 @@
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "engine/asset/Archive.h"
+#include "engine/device/Bytes.h"
+#include "engine/reflect/Json.h"
+#include "game/core/assets/BundlePatch.h"
+#include "tests/support/PatchFixture.h"
+
+namespace fs = std::filesystem;
+using testing::ElementsAre;
+
+namespace {
+
+class TestPatchDisplay : public PatchProgress {
+    COMPONENT(TestPatchDisplay)
+public:
+    void RefleshUI(int curCnt, int maxCnt, const std::string& msg) override {
+        told.push_back(fmt::format("{}/{} {}", curCnt, maxCnt, msg));
+    }
+    std::vector<std::string> told;
+};
+
+class BundlePatchTest : public PatchFixture {
+protected:
+    BundlePatchTest() {
+        for (std::string name : {"a", "b", "c"}) Write(name + "/" + name + ".txt", name);
+        Publish();
+        Start();
+        ResourceMgr::I().askDownload = [this](int64_t size) { return Answer(this, size); };
+    }
+    static Task<bool> Answer(BundlePatchTest* self, int64_t size) {
+        self->mAsked.push_back(size);
+        co_await NextFrame();
+        co_return self->mAgrees;
+    }
+    fs::path Local(const std::string& name) { return mRoot / "data/AssetBundles" / name; }
+    std::string Published(const std::string& name) { return TempFolder::Read(mRoot / "out" / (name + ".bundle")); }
+    // The texts of the bundles that the game can read.
+    std::string Content() {
+        std::string all;
+        for (std::string name : {"a", "b", "c"}) {
+            auto text = ResourceMgr::I().Load<TextAsset>(name + "/" + name);
+            all += text ? text->text : "-";
+        }
+        return all;
+    }
+    void List(const BundleList& bundles) { mServer.Serve("/BundleInfo.json", {.body = ToJson(bundles)}); }
+
+    std::vector<int64_t> mAsked;
+    bool mAgrees = true;
+};
+
+}  // namespace
+
+TEST_F(BundlePatchTest, DownloadsWhatIsMissingAndNothingElse) {
+    auto& display = Object::New("Display").Add<TestPatchDisplay>();
+    EXPECT_EQ(Patch(&display), PatchResult::Done);
+    EXPECT_EQ(Content(), "abc");
+    EXPECT_THAT(mSteps, ElementsAre(PatchResult::Start, PatchResult::CheckFile, PatchResult::StartInstall,
+                                    PatchResult::FinshInstall, PatchResult::Done));
+    EXPECT_THAT(mAsked, ElementsAre(Published("a").size() + Published("b").size() + Published("c").size()));
+    EXPECT_THAT(display.told,
+                ElementsAre("1/3 포탈 생성 중 (1 / 3)", "2/3 포탈 생성 중 (2 / 3)", "3/3 포탈 생성 중 (3 / 3)"));
+    EXPECT_FALSE(display.IsActive());
+
+    // Nothing to do.
+    Start();
+    EXPECT_EQ(Patch(), PatchResult::Done);
+    EXPECT_THAT(mSteps, ElementsAre(PatchResult::Start, PatchResult::CheckFile, PatchResult::Done));
+    EXPECT_EQ(Content(), "abc");
+
+    // While the game runs one changes on the server, one goes there, one is damaged here.
+    ArchiveWriter changed;
+    changed.Add("a.txt", "A");
+    mServer.Serve("/a.bundle", {.body = changed.Finish()});
+    List({{"a", Crc32(changed.Finish()), 1}, {"c", Crc32(Published("c")), 1}});
+    TempFolder::Write(Local("c"), Published("c").substr(1));
+    TempFolder::Write(Local("stray"), "x");
+    EXPECT_EQ(Patch(), PatchResult::Done);
+    EXPECT_EQ(Content(), "A-c");
+    EXPECT_FALSE(fs::exists(Local("b")));
+    EXPECT_FALSE(fs::exists(Local("stray")));
+    EXPECT_EQ(mServer.Count("/a.bundle"), 2);
+    EXPECT_EQ(mServer.Count("/b.bundle"), 1);
+    EXPECT_EQ(mServer.Count("/c.bundle"), 2);
+}
+
+TEST_F(BundlePatchTest, MissingBundlesCountWhateverTheirSizes) {
+    List({{"a", Crc32(Published("a")), 0}, {"b", Crc32(Published("b")), 1}});
+    EXPECT_EQ(Patch(), PatchResult::Done);
+    EXPECT_THAT(mAsked, ElementsAre(1));
+    EXPECT_EQ(Content(), "ab-");
+}
+
+TEST_F(BundlePatchTest, AnythingButAWholeBundleIsAFailureAndTheNextRunGoesOn) {
+    const std::pair<const char*, HttpServer::Reply> cases[] = {
+        {"missing", {.status = 404, .body = "no such file"}},
+        {"damaged", {.body = "PK"}},
+        {"cut short", {.body = Published("b"), .cutBodyAt = 20}},
+        {"no answer", {.hangUp = true}},
+    };
+    for (auto& [name, reply] : cases) {
+        SCOPED_TRACE(name);
+        mServer.Serve("/b.bundle", reply);
+        EXPECT_EQ(Patch(), PatchResult::FailInstall);
+        EXPECT_EQ(mSteps.back(), PatchResult::FailInstall);
+        EXPECT_TRUE(fs::exists(Local("a")));
+        EXPECT_FALSE(fs::exists(Local("b")));
+    }
+    EXPECT_EQ(mServer.Count("/a.bundle"), 1);
+    EXPECT_EQ(mServer.Count("/c.bundle"), 0);
+    EXPECT_EQ(std::distance(fs::directory_iterator(mRoot / "data/AssetBundles"), {}), 1) << "nothing half is left";
+
+    mServer.Serve("/b.bundle", {.body = Published("b")});
+    EXPECT_EQ(Patch(), PatchResult::Done);
+    EXPECT_EQ(Content(), "abc");
+}
+
+TEST_F(BundlePatchTest, AListThatCantBeTrueChangesNothing) {
+    EXPECT_EQ(Patch(), PatchResult::Done);
+    const char* lists[] = {
+        "",
+        "[]",
+        "<html>",
+        R"([{"ABName":"../settings.json","CRC":1,"UncompressedSize":5}])",
+        R"([{"ABName":"a/b","CRC":1,"UncompressedSize":5}])",
+        R"([{"ABName":"","CRC":1,"UncompressedSize":5}])",
+    };
+    for (auto list : lists) {
+        SCOPED_TRACE(list);
+        mServer.Serve("/BundleInfo.json", {.body = list});
+        EXPECT_EQ(Patch(), PatchResult::FailInstall);
+        EXPECT_EQ(Content(), "abc");
+    }
+    mServer.Stop();
+    EXPECT_EQ(Patch(), PatchResult::FailInstall);
+    EXPECT_EQ(Content(), "abc");
+    EXPECT_TRUE(mLog.Has(LogLevel::Error, "the patch failed: "));
+}
+
+TEST_F(BundlePatchTest, WithoutTheListOfDependencesScreensWouldMissTheirPictures) {
+    mServer.Serve("/DependenceInfo.bin", {.status = 500});
+    EXPECT_EQ(Patch(), PatchResult::FailInstall);
+}
+
+TEST_F(BundlePatchTest, AFullDiskFailsAndLeavesWhatIsThere) {
+    Write("b/b.txt", std::string(RandomBytes(100'000)));
+    Publish();
+    Start();
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit tight{50'000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &tight);
+    EXPECT_EQ(Patch(), PatchResult::FailInstall);
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, handler);
+    EXPECT_TRUE(fs::exists(Local("a")));
+    EXPECT_FALSE(fs::exists(Local("b")));
+
+    EXPECT_EQ(Patch(), PatchResult::Done);
+}
+
+TEST_F(BundlePatchTest, WhoDeclinesLeavesTheGame) {
+    mAgrees = false;
+    EXPECT_EQ(Patch(), PatchResult::Max);
+    EXPECT_TRUE(mEngine->HasQuit());
+    EXPECT_EQ(mServer.Count("/a.bundle"), 0);
+}
