@@ -1,14 +1,13 @@
 #include "engine/device/Settings.h"
 
-#include <fcntl.h>
 #include <fmt/format.h>
 #include <simdjson.h>
 #include <unistd.h>
 
 #include <cmath>
-#include <system_error>
 
 #include "engine/device/Bytes.h"
+#include "engine/device/Files.h"
 #include "engine/device/Log.h"
 
 namespace fs = std::filesystem;
@@ -54,36 +53,6 @@ std::variant<std::int64_t, double, std::string> FromJson(simdjson::dom::element 
     if (element.is_double()) return element.get_double().value();
     if (element.is_object()) return FromBase64(element[kBytesKey].get_string().value());
     return std::string(element.get_string().value());
-}
-
-[[noreturn]] void ThrowErrno(const char* what) {
-    throw std::system_error(errno, std::generic_category(), what);
-}
-
-// Returns once the bytes are on the disk itself.
-void WriteThrough(const fs::path& file, std::string_view bytes) {
-    int output = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    if (output < 0) ThrowErrno("open");
-    try {
-        while (!bytes.empty()) {
-            auto written = write(output, bytes.data(), bytes.size());
-            if (written < 0 && errno != EINTR) ThrowErrno("write");
-            if (written > 0) bytes.remove_prefix(written);
-        }
-        if (fsync(output) != 0) ThrowErrno("fsync");
-    } catch (...) {
-        close(output);
-        throw;
-    }
-    if (close(output) != 0) ThrowErrno("close");
-}
-
-// Makes a rename last: it is the folder that remembers names.
-void SyncFolder(const fs::path& folder) {
-    int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (handle < 0) return;
-    fsync(handle);
-    close(handle);
 }
 
 }  // namespace

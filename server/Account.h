@@ -1,0 +1,19 @@
+// What the server keeps of a player: the state that the player sees, and what only the server knows.
+#pragma once
+
+#include "game/userdata/models/Accounts.h"
+#include "game/userdata/models/UserInfo.h"
+
+struct Account {
+    std::string id;         // from the sign-in
+    Shared<UserInfo> user;  // with the id of the session, so that it outlives a restart
+    Records<ChatBlockInfo> chatBlockList;
+    Shared<BanUserInfo> ban;             // who it is that can't log in until its end
+    Shared<DeleteAccountInfo> deletion;  // asked for by the player, who can still take it back
+    RECORD(Account, id, user, chatBlockList, ban, deletion)
+
+    int64_t Uid() const { return user->uid; }
+};
+
+// The state in which everybody starts.
+Shared<UserInfo> MakeNewUser(int64_t uid, int64_t now);

@@ -1,0 +1,46 @@
+#include "server/LocalServer.h"
+
+#include "engine/device/Bytes.h"
+#include "server/Calls.h"
+
+namespace fs = std::filesystem;
+
+static const HttpServer::Reply notFound{.status = 404, .body = "there is nothing here"};
+
+LocalServer::LocalServer(const fs::path& data, fs::path content)
+    : mRealm(std::make_unique<Realm>(data)), mContent(std::move(content)) {
+    if (mContent.empty()) return;
+    // Whatever changes in the content changes the list of its bundles, and with it the version.
+    std::string version = ToHex(Sha256(ReadWhole(mContent / "BundleInfo.json"))).substr(0, 16);
+    mRealm->operation.versions.resourceVer_AOS = mRealm->operation.versions.resourceVer_IOS = version;
+}
+
+LocalServer::~LocalServer() = default;
+
+HttpServer::Reply LocalServer::Answer(const HttpServer::Request& request) {
+    if (request.method == "POST") return AnswerCall(request);
+    return AnswerDownload(request.path);
+}
+
+void LocalServer::With(const std::function<void(Realm&)>& change) {
+    std::lock_guard lock(mMutex);
+    change(*mRealm);
+    mRealm->accounts.Save();
+}
+
+HttpServer::Reply LocalServer::AnswerCall(const HttpServer::Request& request) {
+    std::lock_guard lock(mMutex);
+    auto host = request.headers.find("host");
+    if (host != request.headers.end()) mRealm->address = "http://" + host->second;
+    auto reply = Calls::Answer(*mRealm, request.path.substr(1), request.body);
+    if (!reply) return notFound;
+    return {.body = std::move(*reply), .headers = {{"Content-Type", "application/json; charset=UTF-8"}}};
+}
+
+HttpServer::Reply LocalServer::AnswerDownload(const std::string& path) const {
+    // /AssetBundles_LINE/PLATFORM/FILE: every line and platform gets the same files.
+    auto name = fs::path(path).filename();
+    bool isContent = path.starts_with("/AssetBundles_") && std::ranges::count(path, '/') == 3;
+    if (!isContent || mContent.empty() || !fs::is_regular_file(mContent / name)) return notFound;
+    return {.body = ReadWhole(mContent / name)};
+}

@@ -1,0 +1,31 @@
+// The game server for playing and testing on one machine: it answers the client's calls and serves the content that the
+// client downloads. It knows no network of its own, only requests and replies, so that a program or a test decides how
+// they arrive. Requests may come from any thread; they are answered one after another.
+#pragma once
+
+#include <filesystem>
+#include <mutex>
+
+#include "engine/net/HttpServer.h"
+
+class Realm;
+
+class LocalServer {
+public:
+    // The accounts lie in the data folder. Without a content folder there is nothing to download.
+    LocalServer(const std::filesystem::path& data, std::filesystem::path content);
+    ~LocalServer();
+
+    HttpServer::Reply Answer(const HttpServer::Request& request);
+
+    // Looks at what the calls work on, or changes it, while no call is being answered.
+    void With(const std::function<void(Realm&)>& change);
+
+private:
+    HttpServer::Reply AnswerCall(const HttpServer::Request& request);
+    HttpServer::Reply AnswerDownload(const std::string& path) const;
+
+    std::mutex mMutex;
+    std::unique_ptr<Realm> mRealm;
+    std::filesystem::path mContent;
+};

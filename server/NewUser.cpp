@@ -1,0 +1,71 @@
+#include "game/core/util/Const.h"
+#include "server/Account.h"
+
+namespace {
+
+// The cards and the butler that everybody has from the start, by their rows in tc_player and tc_ruzaz.
+constexpr PlayerEquipInfo party{.zoffle = 101, .dorvik = 201, .pelmora = 301, .quillo = 401, .ruzaz = 1};
+
+constexpr std::pair<eSubTypeResource, int> purse[] = {
+    {eSubTypeResource::diamond, 1000},
+    {eSubTypeResource::gold, 1000},
+    {eSubTypeResource::user_exp, 0},
+    {eSubTypeResource::stat_point, 0},
+};
+
+// How many sets of each kind the player can keep; the last menus show as many.
+constexpr int presetCount = 5;
+
+template <class Record>
+void Add(Records<Record>& list, Record record) {
+    list.push_back(std::make_shared<Record>(std::move(record)));
+}
+
+void GiveParty(UserInfo& user) {
+    const std::pair<ePlayerType, int> heroes[] = {{ePlayerType::zoffle, party.zoffle},
+                                                  {ePlayerType::dorvik, party.dorvik},
+                                                  {ePlayerType::pelmora, party.pelmora},
+                                                  {ePlayerType::quillo, party.quillo}};
+    for (auto [type, tid] : heroes) {
+        Add(user.playerInfos, {.type = type, .tid = tid, .lv = 1});
+        Add(user.playerEnchantInfos, {.type = type});
+        Add(user.playerEquipmentInfos, {.type = type});
+    }
+    Add(user.ruzazInfos, {.tid = party.ruzaz, .enchant = 1});
+    user.playerEquipInfo = party;
+}
+
+void GivePresets(UserInfo& user) {
+    for (int i = 0; i < presetCount; ++i) {
+        MainPreset preset{.idx = i, .name = std::to_string(i + 1)};
+        for (auto type : {ePresetType::player, ePresetType::title, ePresetType::ruzaz_equipment, ePresetType::artifact,
+                          ePresetType::puzzle}) {
+            Add(preset.infos, {.type = type, .index = i});
+        }
+        Add(user.userPresetInfo.presets, std::move(preset));
+        Add(user.userPlayerEquipInfo.presets, {.idx = i, .equipInfo = party});
+        Add(user.userTitleInfo.presets, {.idx = i});
+        Add(user.userRuzazEquipmentInfo.presets, {.idx = i});
+        Add(user.userArtifactInfo.presets, {.preset_idx = i});
+        Add(user.userPuzzlePieceEquipInfo.presets, {.preset_idx = i});
+    }
+}
+
+}  // namespace
+
+Shared<UserInfo> MakeNewUser(int64_t uid, int64_t now) {
+    auto user = std::make_shared<UserInfo>();
+    user->uid = uid;
+    user->nick = fmt::format("유저{}", uid);
+    user->createDate = DateTime(std::chrono::seconds(now));
+    user->user_lv = 1;
+    for (auto [type, amount] : purse) Add(user->resourceInfos, {type, amount});
+    GiveParty(*user);
+    GivePresets(*user);
+    for (int type = 0; type <= int(eSummonType::limit_ruzaz); ++type)
+        Add(user->summonInfos, {.type = eSummonType(type)});
+    Add(user->userQuestInfo.questInfos, {.group_id = Const::MAIN_QUEST_GROUP_ID, .step = 1, .update_date = now});
+    user->userQuestInfo.new_user_quest_start_date = now;
+    Add(user->playerIconInfos, {.tid = user->viewInfo.viewPlayerIconTid, .count = 1});
+    return user;
+}

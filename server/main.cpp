@@ -1,0 +1,106 @@
+// The local game server as a program. With a command behind its options it serves just that one: it starts the command
+// once it listens, tells it the address as `--server ADDRESS`, and ends with it.
+#include <signal.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/device/Log.h"
+#include "engine/reflect/Text.h"
+#include "server/LocalServer.h"
+
+namespace {
+
+constexpr const char* help = R"(Usage: game-server [options] [-- command...]
+
+  --port N           where to listen on this machine (0: a free port)
+  --data FOLDER      where the accounts lie (server-data)
+  --content FOLDER   what clients download (build/content)
+
+Without a command the server runs until it is interrupted.
+)";
+
+struct CommandLine {
+    uint16_t port = 0;
+    std::string data = "server-data", content = "build/content";
+    std::vector<char*> command;
+};
+
+// Nothing when only the help was asked for. Throws on an option that doesn't exist.
+std::optional<CommandLine> Read(int count, char** arguments) {
+    CommandLine line;
+    for (int i = 1; i < count; ++i) {
+        std::string option = arguments[i];
+        if (option == "--help") return std::nullopt;
+        if (option == "--") {
+            line.command.assign(arguments + i + 1, arguments + count);
+            break;
+        }
+        if (++i == count) throw std::runtime_error(option + " needs a value");
+        std::string value = arguments[i];
+        if (option == "--port" && ReadText(value, line.port)) continue;
+        if (option == "--data") {
+            line.data = value;
+        } else if (option == "--content") {
+            line.content = value;
+        } else {
+            throw std::runtime_error(fmt::format("{} {} can't be understood; see --help", option, value));
+        }
+    }
+    return line;
+}
+
+// Starts the command with the address in front of its own arguments, so that an address there takes its place.
+pid_t Start(std::vector<char*> command, std::string address, const sigset_t& signals) {
+    std::string option = "--server";
+    command.insert(command.begin() + 1, {option.data(), address.data()});
+    command.push_back(nullptr);
+    pid_t child = fork();
+    if (child != 0) return child;
+    prctl(PR_SET_PDEATHSIG, SIGTERM);
+    sigprocmask(SIG_UNBLOCK, &signals, nullptr);
+    execvp(command[0], command.data());
+    _exit(127);
+}
+
+int Run(const CommandLine& line) {
+    // Signals are waited for below; threads started from here on leave them alone.
+    sigset_t signals;
+    sigemptyset(&signals);
+    for (int signal : {SIGINT, SIGTERM, SIGCHLD}) sigaddset(&signals, signal);
+    sigprocmask(SIG_BLOCK, &signals, nullptr);
+
+    LocalServer server(line.data, line.content);
+    HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); }, {.port = line.port});
+    std::string address = fmt::format("http://127.0.0.1:{}", http.Port());
+    Log::Info("the game server listens at {}", address);
+
+    pid_t child = line.command.empty() ? 0 : Start(line.command, address, signals);
+    if (child < 0) throw std::runtime_error("the command can't be started");
+    while (true) {
+        int signal = 0;
+        sigwait(&signals, &signal);
+        if (signal != SIGCHLD) {
+            if (!child) return 0;
+            kill(child, signal);
+        }
+        int status = 0;
+        if (child && waitpid(child, &status, WNOHANG) == child) {
+            return WIFEXITED(status) ? WEXITSTATUS(status) : 128 + WTERMSIG(status);
+        }
+    }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        auto line = Read(count, arguments);
+        if (line) return Run(*line);
+        fmt::print("{}", help);
+        return 0;
+    } catch (const std::exception& error) {
+        Log::Error("{}", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,79 @@
+#include "tests/support/GameServer.h"
+
+#include "server/LocalServer.h"
+
+GameServer::GameServer(std::filesystem::path content) : mContent(std::move(content)) {
+    Start();
+    With([&](Realm& realm) { mOperation = realm.operation; });
+}
+
+GameServer::~GameServer() = default;
+
+void GameServer::Start() {
+    mServer = std::make_unique<LocalServer>(mFolder.Path(), mContent);
+    if (mPort) With([&](Realm& realm) { realm.operation = mOperation; });
+    mHttp = std::make_unique<HttpServer>([this](const HttpServer::Request& request) { return Answer(request); },
+                                         HttpServer::Options{.port = mPort});
+    mPort = mHttp->Port();
+    mAddress = "http://127.0.0.1:" + std::to_string(mPort);
+}
+
+void GameServer::Stop() {
+    With([&](Realm& realm) { mOperation = realm.operation; });
+    mHttp = nullptr;
+    mServer = nullptr;
+}
+
+void GameServer::With(const std::function<void(Realm&)>& change) {
+    mServer->With(change);
+}
+
+void GameServer::WithAccount(const std::string& id, const std::function<void(Account&)>& change) {
+    With([&](Realm& realm) {
+        auto* account = realm.FindAccount(id);
+        if (!account) throw std::logic_error("there is no account " + id);
+        change(*account);
+    });
+}
+
+void GameServer::Ban(const std::string& id, const std::string& message, std::chrono::seconds time) {
+    With([&](Realm& realm) {
+        auto ban = std::make_shared<BanUserInfo>();
+        ban->message = message;
+        ban->endDate = realm.Today() + time;
+        realm.FindAccount(id)->ban = ban;
+    });
+}
+
+void GameServer::ExpireSessions() {
+    With([](Realm& realm) {
+        for (auto& [uid, account] : realm.accounts.All()) realm.accounts.Find(uid)->user->session_id.clear();
+    });
+}
+
+void GameServer::Spoil(const std::string& path, std::function<void(HttpServer::Reply&)> change) {
+    std::lock_guard lock(mMutex);
+    mSpoils[path] = std::move(change);
+}
+
+int GameServer::Count(const std::string& path) const {
+    std::lock_guard lock(mMutex);
+    auto found = mCounts.find(path);
+    return found == mCounts.end() ? 0 : found->second;
+}
+
+std::string GameServer::Ask(const std::string& path, const std::string& json) {
+    return mServer->Answer({.method = "POST", .path = "/" + path, .body = json}).body;
+}
+
+HttpServer::Reply GameServer::Answer(const HttpServer::Request& request) {
+    std::string path = request.path.substr(1);
+    auto reply = mServer->Answer(request);
+    std::lock_guard lock(mMutex);
+    ++mCounts[path];
+    for (auto& key : {std::string(), path}) {
+        auto spoil = mSpoils.find(key);
+        if (spoil != mSpoils.end() && spoil->second) spoil->second(reply);
+    }
+    return reply;
+}

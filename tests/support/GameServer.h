@@ -1,0 +1,69 @@
+// The local game server inside a test, on a free port and with a folder of its own. It can be slow, broken or rude, and
+// can die and come back with its accounts.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+
+#include "engine/net/HttpServer.h"
+#include "engine/reflect/Json.h"
+#include "server/Realm.h"
+#include "tests/support/TempFolder.h"
+
+class LocalServer;
+
+class GameServer {
+public:
+    // Without a content folder clients have nothing to download.
+    explicit GameServer(std::filesystem::path content = {});
+    ~GameServer();
+
+    // The master address for clients.
+    const std::string& Address() const { return mAddress; }
+
+    // Looks at or changes what the server works on: realm.operation has the switches for maintenance, versions and the
+    // clock.
+    void With(const std::function<void(Realm&)>& change);
+    // The same with the account of a sign-in id, which must exist.
+    void WithAccount(const std::string& id, const std::function<void(Account&)>& change);
+
+    void Ban(const std::string& id, const std::string& message, std::chrono::seconds time);
+    void ExpireSessions();
+
+    // Changes every reply to this call, such as "api/v1/User/Login", before it is sent: delays it, cuts it, closes the
+    // connection. An empty path means all calls, an empty function ends it.
+    void Spoil(const std::string& path, std::function<void(HttpServer::Reply&)> change);
+
+    // How often a call came in.
+    int Count(const std::string& path) const;
+
+    // Connections are refused from now on; Start brings the server back at its old address, with what was stored.
+    void Stop();
+    void Start();
+
+    // Asks the server without a client, as `server.Ask<LoginRes<UserInfo>>(LoginReq{.id = "mina"})`.
+    template <class Res, class Req>
+    Res Ask(const Req& request) {
+        return FromJson<Res>(Ask(Req::path, ToJson(request)));
+    }
+    std::string Ask(const std::string& path, const std::string& json);
+
+private:
+    HttpServer::Reply Answer(const HttpServer::Request& request);
+
+    TempFolder mFolder;
+    std::filesystem::path mContent;
+    Operation mOperation;  // while the server is stopped
+    std::string mAddress;
+    uint16_t mPort = 0;
+
+    mutable std::mutex mMutex;
+    std::map<std::string, std::function<void(HttpServer::Reply&)>> mSpoils;
+    std::map<std::string, int> mCounts;
+
+    std::unique_ptr<LocalServer> mServer;
+    std::unique_ptr<HttpServer> mHttp;  // ends first
+};
