@@ -1,12 +1,185 @@
 #include "game/core/app/AppManager.h"
 
+#include <numeric>
+
+#include "engine/Engine.h"
+#include "engine/asset/Assets.h"
+#include "engine/device/Device.h"
+#include "engine/device/Log.h"
+#include "engine/device/Services.h"
+#include "engine/device/Settings.h"
+#include "engine/draw/Renderer.h"
+#include "engine/reflect/Json.h"
 #include "engine/ui/Input.h"
+#include "game/core/app/AppLinks.h"
+#include "game/core/app/AppReview.h"
+#include "game/core/app/AppVersion.h"
+#include "game/core/app/CameraResolution.h"
 #include "game/core/app/GlobalEvent.h"
+#include "game/core/app/IAdsManager.h"
+#include "game/core/app/SceneController.h"
 #include "game/core/app/SceneManagerBase.h"
+#include "game/core/assets/ResourceMgr.h"
+#include "game/core/tables/TableCipher.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LoadingUIChecker.h"
+#include "game/core/ui/LocalizeHelper.h"
 
-void AppManager::Init() {}
+// A text that ships with the program, without the white space around it.
+static std::string BuiltinText(const std::string& path) {
+    auto asset = Assets::I().Builtin().Load<TextAsset>(path);
+    if (!asset) throw std::runtime_error("the built-in text " + path + " is missing");
+    constexpr const char* blanks = " \t\r\n";
+    auto& text = asset->text;
+    size_t start = std::min(text.find_first_not_of(blanks), text.size());
+    return text.substr(start, text.find_last_not_of(blanks) + 1 - start);
+}
 
-void AppManager::OnStart() {}
+// Runs a step of the start. One that fails is told of, and those after it still run.
+template <class Step>
+static void Attempt(const char* name, Step step) {
+    try {
+        step();
+    } catch (...) {
+        LogFailure(name);
+    }
+}
+
+// ---- Start ----
+
+void AppManager::Init() {
+    BuildSettingInfo = std::make_shared<::BuildSettingInfo>();
+    World::I().sceneLoaded.Add(this, &AppManager::SceneLoadFinish);
+    Input::I().back.Add(this, [this] {
+        if (!AppLinks::IsTimePackageShown()) CloseUILast();
+    });
+
+    Attempt("preparing the process", [this] { PrepareProcess(); });
+    Attempt("the language of the first run", [this] { ReadFirstRunLanguage(); });
+    Attempt("what the build knows of itself", [this] {
+        // A wrong line of the build would lead to wrong content, so the address waits for it.
+        BuildSettingInfo =
+            std::make_shared<::BuildSettingInfo>(FromJson<::BuildSettingInfo>(BuiltinText("BuildSettingInfo")));
+        SetCdnUrl();
+    });
+    Attempt("the advertisements", [this] { CreateAdsManager(); });
+    LoadBuiltinTables();
+    Attempt("the language", [] { LocalizeHelper::RefreshLocale(); });
+}
+
+void AppManager::PrepareProcess() {
+    auto& engine = Engine::I();
+    engine.device->KeepAwake(true);
+    constexpr int frameRates[] = {30, 45, 60};
+    auto chosen = engine.settings->GetInt("targetFrame", 2);
+    if (chosen >= 0 && chosen < std::ssize(frameRates)) engine.targetFrameRate = frameRates[chosen];
+    for (auto& companion : mDontDestroyObjs) companion->KeepThroughLoads();
+}
+
+void AppManager::ReadFirstRunLanguage() {
+    constexpr const char* key = "scFirstRunLanguage";
+    auto& settings = *Engine::I().settings;
+    if (settings.GetString(key).empty()) settings.SetString(key, Engine::I().device->Language());
+    mFirstRunLanguage = settings.GetString(key);
+}
+
+void AppManager::SetCdnUrl() {
+    std::string deploy = AppVersion::appDeploy();
+    if (AppVersion::CurDeploy == AppDeploy::Shipping) deploy += "_" + BuildSettingInfo->AOSSubName;
+    mCdnRootUrl = fmt::format("{}/AssetBundles_{}/{}", BuiltinText("CDNURL"), deploy, "Android");
+    ResourceMgr::I().cdnRootUrl = mCdnRootUrl;
+}
+
+void AppManager::CreateAdsManager() {
+    const char* name = "IAdsManager";
+    switch (AppVersion::Vender()) {
+        case VenderType::Google:
+        case VenderType::Apple:
+            name = "IGoogleAdsManager";
+            break;
+        case VenderType::OneStore:
+            name = "IOneAdsManager";
+            break;
+        default:
+            break;
+    }
+    auto* type = Component::FindClass(name);
+    if (!type) {
+        Log::Warning("there is no {}; the game goes on without advertisements", name);
+        type = &IAdsManager::Describe();
+    }
+    auto& host = Object::New(std::string(type->name));
+    host.KeepThroughLoads();
+    mIAdsManager = static_cast<IAdsManager*>(&host.Add(*type));
+}
+
+// The first screens speak before anything is downloaded.
+void AppManager::LoadBuiltinTables() {
+    Attempt("the key of the tables", [] { CryptoMgr::SetPrivateKey(BuiltinText("TableKey")); });
+    constexpr std::pair<const char*, void (*)(std::string_view)> tables[] = {
+        {"tc_sound", &TableMgr::TempInitialize},
+        {"tc_localization", &TableMgr::TempInitializeLocalization},
+        {"tc_const_string", &TableMgr::TempInitializeConstString},
+    };
+    for (auto& [name, load] : tables)
+        Attempt(name, [&] { load(BuiltinText(std::string(TableMgr::DATA_PATH) + name)); });
+}
+
+void AppManager::OnStart() {
+    CameraResolution::TargetWidth = mTargetWidth;
+    CameraResolution::TargetHeight = mTargetHeight;
+    Engine::I().services->attribution->Start();
+}
+
+Task<> AppManager::StartProcess() {
+    LoadingUIChecker::ActiveLoadingBlurUIEvent(true);
+    co_await CheckCMP();
+    co_await StartSignIn();
+    auto& services = *Engine::I().services;
+    if (services.consent->CanRequestAds()) {
+        services.attribution->SetConsent(true, true);
+        services.attribution->EnableTcfDataCollection();
+    }
+    LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
+
+    Vec2 screen = Engine::I().renderer->Size();
+    Log::Info("Width : {} / Height : {}", screen.x, screen.y);
+    Log::Info("ResolutionRatio : {}", GetResolutionRatio(int(screen.x), int(screen.y)));
+    SceneController::I().LoadSceneForBuiltin(SceneDefine::NAME_PATCH, LoadMode::Single, true);
+}
+
+Task<> AppManager::CheckCMP() {
+    auto& consent = *Engine::I().services->consent;
+    std::string error = co_await consent.Update(false);
+    if (error.empty()) {
+        consent.ShowFormIfRequired();
+    } else {
+        Log::Warning("the consent to advertisements isn't known: {}", error);
+    }
+}
+
+Task<> AppManager::StartSignIn() {
+    if (!AppLinks::AuthInit) co_return;
+    while (true) {
+        auto [ok, reason] = co_await AppLinks::AuthInit();
+        if (ok) co_return;
+        std::string format = LocalizeHelper::GetText("파이어 베이스 초기화에 실패 했습니다.<br>{0}");
+        Answer<bool> confirmed;
+        auto confirm = [this, confirmed] {
+            CloseGlobalMsg();
+            confirmed.Set(true);
+        };
+        OpenGlobalUI_BtnMsg1(fmt::format(fmt::runtime(format), reason), "확인", {this, confirm}, true, false);
+        co_await confirmed.Get();
+    }
+}
+
+std::string AppManager::GetResolutionRatio(int width, int height) {
+    int common = std::max(std::gcd(width, height), 1);
+    return fmt::format("{} : {}", width / common, height / common);
+}
+
+// ---- Every frame ----
 
 void AppManager::OnLateUpdate() {
     if (Input::I().IsHeld()) GlobalEvent::OnTouchEvent();
@@ -14,17 +187,19 @@ void AppManager::OnLateUpdate() {
 
 // ---- Scene managers ----
 
-void AppManager::SetSceneMgr(const ComponentClass& type, bool runScene) {
-    for (Scene* scene : World::I().Scenes()) {
-        for (auto& root : scene->Roots()) {
-            for (auto* manager : root->GetAllBelow<SceneManagerBase>()) {
-                if (!manager->Class().Is(type)) continue;
-                mSceneMgrs[&type] = manager;
-                if (runScene) manager->RunScene();
-                return;
-            }
-        }
+// Registers the manager that the scene brings along, and starts it.
+void AppManager::SceneLoadFinish(Scene& scene, LoadMode) {
+    if (scene.name == SceneDefine::NAME_CLEAR) return;
+    for (auto& root : scene.Roots()) {
+        auto* manager = root->GetBelow<SceneManagerBase>();
+        if (!manager) continue;
+        mSceneMgrs[&manager->Class()] = manager;
+        manager->RunScene();
+        break;
     }
+    // The interface comes on top of the battle, a little later.
+    if (scene.name == SceneDefine::NAME_GAME)
+        SceneController::I().LoadSceneForBundle(SceneDefine::NAME_UI, LoadMode::Additive, false);
 }
 
 SceneManagerBase* AppManager::GetSceneMgr(const ComponentClass& type) const {
@@ -52,4 +227,22 @@ void AppManager::GamePause() {
 void AppManager::GameResume() {
     if (mOldTimeScale) World::I().clock.timeScale = *mOldTimeScale;
     mOldTimeScale.reset();
+}
+
+// ---- Advertisements and the review ----
+
+Task<> AppManager::InitAds() {
+    co_await mIAdsManager->Init();
+}
+
+void AppManager::RewardAd(eAdRewardType type, int tid) {
+    mIAdsManager->RewardAd(type, tid);
+}
+
+void AppManager::OpenAdInspector() {
+    mIAdsManager->OpenAdInspector();
+}
+
+Task<> AppManager::OpenAppReview() {
+    co_await AppReview::ShowInappReviewAsync();
 }

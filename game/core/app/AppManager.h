@@ -49,12 +49,7 @@ public:
 
     // ---- Scenes ----
 
-    // Registers the manager of this class in the loaded scenes, if there is one, and starts its scene if asked.
-    template <class T>
-    void SetSceneMgr(bool runScene) {
-        SetSceneMgr(T::Describe(), runScene);
-    }
-    // The registered manager of this class, or null.
+    // The manager of this class while its scene is loaded, or null.
     template <class T>
     T* GetSceneMgr() const {
         return static_cast<T*>(GetSceneMgr(T::Describe()));
@@ -167,7 +162,6 @@ private:
     Task<> StartSignIn();
     void SceneLoadFinish(Scene& scene, LoadMode mode);
 
-    void SetSceneMgr(const ComponentClass& type, bool runScene);
     SceneManagerBase* GetSceneMgr(const ComponentClass& type) const;
 
     UIBase* OpenScreen(const std::string& path, bool isBuiltin, UIRootLayer rootType, bool openTop, bool closeOther);

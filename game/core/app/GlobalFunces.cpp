@@ -1,0 +1,129 @@
+#include "game/core/app/GlobalFunces.h"
+
+#include "engine/Engine.h"
+#include "engine/animate/Tweens.h"
+#include "engine/device/Device.h"
+#include "engine/device/Log.h"
+#include "engine/device/Settings.h"
+#include "engine/math/Random.h"
+#include "game/core/app/AppLinks.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/AppVersion.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/app/SceneController.h"
+#include "game/core/assets/MonoPoolMgr.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LoadingUIChecker.h"
+#include "game/tables/ConstTables.h"
+
+// ---- Ways out ----
+
+void GlobalFunces::LoadSceneForBundleSingle(const std::string& name) {
+    SceneController::I().LoadSceneForBundle(name, LoadMode::Single, true);
+}
+
+void GlobalFunces::GoPatchScene() {
+    Tweens::StopAll();
+    AppManager::I().CloseGlobalMsg();
+    LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
+    // Several replies may send the player back at once; one way there is enough.
+    mWayBack.End();
+    mWayBack.Run(StartOver());
+}
+
+Task<> GlobalFunces::StartOver() {
+    auto waits = [] { return SceneController::I().GetActiveScene().name == SceneDefine::NAME_WAIT; };
+    if (!waits()) {
+        SceneController::I().LoadSceneForBuiltin(SceneDefine::NAME_WAIT, LoadMode::Single, true);
+        co_await Until(waits);
+    }
+    AppLinks::ForgetPipmarks();
+    MonoPoolMgr::I().ClearPool();
+    AppManager::I().GameResume();
+    // What was destroyed goes at the end of the frame.
+    co_await NextFrame();
+    SceneController::I().LoadSceneForBuiltin(SceneDefine::NAME_PATCH, LoadMode::Single, true);
+    LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
+}
+
+void GlobalFunces::LogOut() {
+    life.Run(SignOut(this));
+}
+
+Task<> GlobalFunces::SignOut(GlobalFunces* self) {
+    co_await NextFrame();
+    AppLinks::Disconnect();
+    AppManager::I().GamePause();
+    auto& settings = *Engine::I().settings;
+    settings.Delete("LAST_CONNECT_SERVER_UID");
+    settings.Save();
+    try {
+        if (AppLinks::AuthLogOut) co_await AppLinks::AuthLogOut();
+    } catch (const std::exception&) {
+        // The game stands still by now, so the player must get out of it all the same.
+        LogFailure("signing out");
+    }
+    self->GoPatchScene();
+}
+
+void GlobalFunces::AppQuit() {
+    Engine::I().Quit();
+}
+
+// ---- Links and texts ----
+
+void GlobalFunces::OpenUrl(const std::string& url) {
+    if (!url.empty()) Engine::I().device->OpenUrl(url);
+}
+
+void GlobalFunces::GoStore() {
+    int index = -1;
+    auto store = AppVersion::Vender();
+    if (store == VenderType::Google || store == VenderType::Apple || store == VenderType::OneStore)
+        index = int(store) - int(VenderType::Google);
+    auto row = TableMgr::Get<tc_const_string>("market_url", index);
+    if (!row) return Log::Error("market url null {}", index);
+    OpenUrl(row->VALUE);
+}
+
+std::string GlobalFunces::GetFileSize(int64_t byteCount) {
+    if (byteCount < 1024) return fmt::format("{} Bytes", std::max<int64_t>(byteCount, 0));
+    double size = double(byteCount) / 1024;
+    const char* unit = "KB";
+    for (const char* larger : {"MB", "GB"}) {
+        if (size < 1024) break;
+        size /= 1024;
+        unit = larger;
+    }
+    return fmt::format("{} {}", std::round(size * 100) / 100, unit);
+}
+
+std::string GlobalFunces::GetVersionText() {
+    auto& build = *AppManager::I().BuildSettingInfo;
+    return fmt::format("v{} ({})_({})_{}_{}", AppVersion::version, build.LastBuildVersionCode, build.AOSSubName,
+                       AppVersion::appDeploy(), "KR");
+}
+
+// ---- The battle ----
+
+void GlobalFunces::CamShake(const std::string& param) {
+    if (Engine::I().settings->GetInt("IsShakeCam", 1) == 0) return;
+    std::vector<float> numbers;
+    for (size_t start = 0; start <= param.size();) {
+        size_t end = std::min(param.find(';', start), param.size());
+        float number;
+        if (!ReadText(std::string_view(param).substr(start, end - start), number)) break;
+        numbers.push_back(number);
+        start = end + 1;
+    }
+    GlobalEvent::CamShake(numbers);
+}
+
+int GlobalFunces::GetHighestCritical(const std::array<float, 8>& criticalProbs) {
+    int tier = 0;
+    for (float percent : criticalProbs) {
+        if (Random::Range(0, 10000) >= int(percent * 100)) break;
+        ++tier;
+    }
+    return tier;
+}

@@ -1,0 +1,46 @@
+// Small services that the whole client uses: links and the store's page, rolls and requests of the battle, and the ways
+// out of a scene that must go on when the asker's own scene is gone.
+#pragma once
+
+#include "game/core/app/MonoSingleton.h"
+
+class GlobalFunces : public MonoSingleton<GlobalFunces> {
+    COMPONENT(GlobalFunces)
+
+public:
+    // ---- Ways out ----
+
+    // Loads a scene from its bundle in place of the present one.
+    static void LoadSceneForBundleSingle(const std::string& name);
+    // Back to the patch scene: everything that was loaded is forgotten, and the game starts over from there.
+    void GoPatchScene();
+    // Signs out, then goes back to the patch scene.
+    void LogOut();
+    static void AppQuit();
+
+    // ---- Links and texts ----
+
+    // Opens a page outside the game; an empty address opens nothing.
+    static void OpenUrl(const std::string& url);
+    // Opens the game's page in the store that installed it.
+    static void GoStore();
+    // Such as "1.5 MB".
+    static std::string GetFileSize(int64_t byteCount);
+    // What the settings screen says of this build.
+    static std::string GetVersionText();
+
+    // ---- The battle ----
+
+    // Shakes the camera as an animation event says: numbers with ";" between them, up to the first that is none. Players
+    // can switch that off.
+    static void CamShake(const std::string& param);
+    // Rolls how critical a hit is, from 0 to 8. Each tier has its chance in per cent, and is reached only through all
+    // those below.
+    static int GetHighestCritical(const std::array<float, 8>& criticalProbs);
+
+private:
+    static Task<> SignOut(GlobalFunces* self);
+    static Task<> StartOver();
+
+    Scope mWayBack;
+};

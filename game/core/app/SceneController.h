@@ -1,0 +1,29 @@
+// Changes the main scene. The way leads through the empty scene Clear, so that everything of the old scene is gone before
+// the new one comes.
+#pragma once
+
+#include "game/core/app/MonoSingleton.h"
+#include "game/core/app/SceneDefine.h"
+
+class SceneController : public MonoSingleton<SceneController> {
+    COMPONENT(SceneController)
+
+public:
+    // Loads a scene that ships with the program. Beside others it takes the place of the active one.
+    void LoadSceneForBuiltin(const std::string& loadSceneName, LoadMode loadMode, bool isClear);
+    // Loads a scene out of its bundle; throws std::out_of_range for one that has none.
+    void LoadSceneForBundle(const std::string& loadSceneName, LoadMode loadMode, bool isClear);
+
+    void SetActiveScene(const std::string& name) { World::I().SetActiveScene(name); }
+    Scene& GetActiveScene() const { return World::I().ActiveScene(); }
+    // Where the current load leads.
+    const std::string& LoadTargetScene() const { return mLoadTargetScene; }
+
+private:
+    void Init() override;
+    void OnSceneLoaded(Scene& scene, LoadMode mode);
+    void LoadTarget(LoadMode mode);
+
+    std::string mLoadTargetScene;
+    bool mIsBundle = false;
+};
