@@ -26,7 +26,7 @@ constexpr const char* help = R"(Usage: run [options]
 struct CommandLine {
     Engine::Options engine{.title = "Idle Heroes", .content = "build/content"};
     double seconds = 30;
-    std::string shot, play, scene = "Sample";
+    std::string shot, play, scene = "Splash";
 };
 
 // Nothing when only the help was asked for. Throws on an option that doesn't exist.

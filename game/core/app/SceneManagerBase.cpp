@@ -3,7 +3,7 @@
 #include "game/core/app/AppManager.h"
 
 void SceneManagerBase::RunScene() {
-    if (mMainCam) mWorldMainCamTF = &mMainCam->Host();
+    if (Camera* camera = MainCam()) mWorldMainCamTF = &camera->Host();
 }
 
 void SceneManagerBase::OnDestroyed() {

@@ -8,7 +8,7 @@ class SceneManagerBase : public Component {
     COMPONENT(SceneManagerBase, mMainCam)
 
 public:
-    virtual Camera* MainCam() const { return mMainCam.Get(); }
+    virtual Camera* MainCam() const { return mMainCam ? mMainCam->Get() : nullptr; }
     // Where the main camera stands; null before the scene runs.
     virtual Object* MainCamTF() const { return mWorldMainCamTF.Get(); }
 
@@ -18,7 +18,7 @@ public:
 protected:
     void OnDestroyed() override;
 
-    Ref<Camera> mMainCam;
+    std::optional<Ref<Camera>> mMainCam;
     Ref<Object> mWorldMainCamTF;
 };
 
