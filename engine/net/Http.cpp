@@ -276,6 +276,7 @@ HttpCall HttpClient::Send(HttpRequest request, HttpCallback callback) {
     call.mState->request = std::move(request);
     call.mState->callback = std::move(callback);
     mEngine->Add(call.mState);
+    mEngine->Work();  // on its way at once, not only with the next frame
     return call;
 }
 

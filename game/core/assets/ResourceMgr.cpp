@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Log.h"
 #include "game/core/assets/BundlePatch.h"
+#include "game/core/ui/LocalizeHelper.h"
 
 static std::filesystem::path BundleFolder() {
     return Engine::I().device->DataFolder() / "AssetBundles";
@@ -53,7 +54,8 @@ Task<> ResourceMgr::Patch(Ref<PatchProgress> patchUI) {
     SetResultPatch(PatchResult::StartInstall);
     int count = int(missing.size());
     for (int i = 0; i < count; ++i) {
-        if (patchUI) patchUI->RefleshUI(i + 1, count, fmt::format("{} ({} / {})", "포탈 생성 중", i + 1, count));
+        std::string msg = fmt::format("{} ({} / {})", LocalizeHelper::GetText("포탈 생성 중"), i + 1, count);
+        if (patchUI) patchUI->RefleshUI(i + 1, count, msg);
         co_await patch.Download(missing[size_t(i)]);
     }
     SetResultPatch(PatchResult::FinshInstall);

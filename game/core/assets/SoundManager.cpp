@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/device/Settings.h"
+#include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/tables/SoundTables.h"
@@ -120,6 +121,7 @@ void SoundManager::SetPossibleSkillVoice(bool isPossible) {
 // ---- For screens ----
 
 void SoundManager::PlayClickButton() {
+    GlobalEvent::OnTouchEvent();
     PlaySFXOneShot(SOUND::button_click);
 }
 
