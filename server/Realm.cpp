@@ -18,8 +18,7 @@ Account* Realm::FindAccount(std::string_view id) {
 }
 
 Account& Realm::CreateAccount(const std::string& id) {
-    int64_t uid = accounts.All().empty() ? Const::userStartAID : accounts.All().rbegin()->first + 1;
-    return accounts.Add({.id = id, .user = MakeNewUser(uid, Now())});
+    return accounts.Add({.id = id, .user = MakeNewUser(accounts.NewUid(), Now())});
 }
 
 void Realm::StartSession(Account& account) {

@@ -19,7 +19,7 @@ struct Operation {
 
 class Realm {
 public:
-    explicit Realm(const std::filesystem::path& folder) : accounts(folder / "accounts") {}
+    explicit Realm(const std::filesystem::path& folder) : accounts(folder / "accounts", Const::userStartAID) {}
 
     // Seconds since 1970.
     int64_t Now() const;

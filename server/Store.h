@@ -16,7 +16,7 @@ template <class Record>
 class Store {
 public:
     // Reads all records. A damaged one is left on the disk, where somebody may rescue it, and said in the log.
-    explicit Store(std::filesystem::path folder) : mFolder(std::move(folder)) {
+    Store(std::filesystem::path folder, int64_t firstUid) : mFolder(std::move(folder)), mLastUid(firstUid - 1) {
         std::filesystem::create_directories(mFolder);
         for (auto& entry : std::filesystem::directory_iterator(mFolder)) {
             if (entry.path().extension() == ".json") Load(entry.path());
@@ -37,12 +37,16 @@ public:
     Record& Add(Record record) {
         int64_t uid = record.Uid();
         mTouched.insert(uid);
+        mLastUid = std::max(mLastUid, uid);
         return mRecords[uid] = std::move(record);
     }
 
-    // Forgets the record at once, also on the disk.
+    // A number that no record has had yet: clients remember things by it.
+    int64_t NewUid() const { return mLastUid + 1; }
+
+    // Forgets the record at once, also on the disk. An empty file keeps its number.
     void Remove(int64_t uid) {
-        std::filesystem::remove(File(uid));
+        ReplaceFile(File(uid), "");
         mRecords.erase(uid);
         mSaved.erase(uid);
         mTouched.erase(uid);
@@ -78,9 +82,11 @@ public:
 private:
     void Load(const std::filesystem::path& file) {
         try {
+            int64_t uid = std::stoll(file.stem());
+            mLastUid = std::max(mLastUid, uid);
             std::string json = ReadWhole(file);
+            if (json.empty()) return;
             auto record = FromJson<Record>(json);
-            int64_t uid = record.Uid();
             mRecords[uid] = std::move(record);
             mSaved[uid] = std::move(json);
         } catch (const std::exception& error) {
@@ -90,6 +96,7 @@ private:
     std::filesystem::path File(int64_t uid) const { return mFolder / (std::to_string(uid) + ".json"); }
 
     std::filesystem::path mFolder;
+    int64_t mLastUid;
     std::map<int64_t, Record> mRecords;
     std::map<int64_t, std::string> mSaved;  // as they stand on the disk
     std::set<int64_t> mTouched;             // since Save or Restore

@@ -1,5 +1,6 @@
 // The local game server as a program. With a command behind its options it serves just that one: it starts the command
 // once it listens, tells it the address as `--server ADDRESS`, and ends with it.
+#include <SDL.h>
 #include <signal.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -8,13 +9,14 @@
 #include "engine/device/Log.h"
 #include "engine/reflect/Text.h"
 #include "server/LocalServer.h"
+#include "server/Tables.h"
 
 namespace {
 
 constexpr const char* help = R"(Usage: game-server [options] [-- command...]
 
   --port N           where to listen on this machine (0: a free port)
-  --data FOLDER      where the accounts lie (server-data)
+  --data FOLDER      where the accounts lie (beside the game's own files)
   --content FOLDER   what clients download (build/content)
 
 Without a command the server runs until it is interrupted.
@@ -22,7 +24,7 @@ Without a command the server runs until it is interrupted.
 
 struct CommandLine {
     uint16_t port = 0;
-    std::string data = "server-data", content = "build/content";
+    std::filesystem::path data, content = "build/content";
     std::vector<char*> command;
 };
 
@@ -50,6 +52,14 @@ std::optional<CommandLine> Read(int count, char** arguments) {
     return line;
 }
 
+std::filesystem::path UsualFolder() {
+    if (const char* folder = std::getenv("GAME_DATA"); folder && *folder)
+        return std::filesystem::path(folder) / "server";
+    std::unique_ptr<char, decltype(&SDL_free)> usual(SDL_GetPrefPath("", "Idle Heroes"), SDL_free);
+    if (!usual) throw std::runtime_error(fmt::format("no place for the accounts: {}", SDL_GetError()));
+    return std::filesystem::path(usual.get()) / "server";
+}
+
 // Starts the command with the address in front of its own arguments, so that an address there takes its place.
 pid_t Start(std::vector<char*> command, std::string address, const sigset_t& signals) {
     std::string option = "--server";
@@ -70,7 +80,8 @@ int Run(const CommandLine& line) {
     for (int signal : {SIGINT, SIGTERM, SIGCHLD}) sigaddset(&signals, signal);
     sigprocmask(SIG_BLOCK, &signals, nullptr);
 
-    LocalServer server(line.data, line.content);
+    LoadTables(line.content);
+    LocalServer server(line.data.empty() ? UsualFolder() : line.data, line.content);
     HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); }, {.port = line.port});
     std::string address = fmt::format("http://127.0.0.1:{}", http.Port());
     Log::Info("the game server listens at {}", address);

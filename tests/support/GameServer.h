@@ -23,6 +23,8 @@ public:
 
     // The master address for clients.
     const std::string& Address() const { return mAddress; }
+    // Where its files lie.
+    const std::filesystem::path& Folder() const { return mFolder.Path(); }
 
     // Looks at or changes what the server works on: realm.operation has the switches for maintenance, versions and the
     // clock.
