@@ -33,6 +33,12 @@ const Roles& RolesOf(Component& component) {
     return roles;
 }
 
+// What lies inside the component at this distance, or null.
+template <class Base>
+Base* Inside(Component* component, ptrdiff_t distance) {
+    return distance < 0 ? nullptr : reinterpret_cast<Base*>(reinterpret_cast<char*>(component) + distance);
+}
+
 float At(const Vec2& v, int axis) {
     return axis == 0 ? v.x : v.y;
 }
@@ -62,18 +68,13 @@ void UiLayout::Add(Object& object, uint32_t parent) {
         if (roles.group) element.group = static_cast<LayoutGroup*>(part);
         if (roles.fade) element.fade = static_cast<CanvasGroup*>(part);
         if (roles.mask) element.mask = static_cast<Mask*>(part);
-        if (roles.dressed >= 0)
-            element.dressed = reinterpret_cast<Dressed*>(reinterpret_cast<char*>(part) + roles.dressed);
-        if (roles.target >= 0 && !(element.target && element.target->IsHitArea())) {
-            element.target = reinterpret_cast<PointerTarget*>(reinterpret_cast<char*>(part) + roles.target);
-        }
-        if (roles.arranged >= 0) {
-            mListeners.push_back({part, reinterpret_cast<Arranged*>(reinterpret_cast<char*>(part) + roles.arranged)});
-        }
-        if (roles.drawable < 0) continue;
-        auto* drawable = reinterpret_cast<Drawable*>(reinterpret_cast<char*>(part) + roles.drawable);
+        if (auto* dressed = Inside<Dressed>(part, roles.dressed)) element.dressed = dressed;
+        auto* target = Inside<PointerTarget>(part, roles.target);
+        if (target && target->IsHitArea()) element.hitArea = true;
+        if (auto* arranged = Inside<Arranged>(part, roles.arranged)) mListeners.push_back({part, arranged});
+        auto* drawable = Inside<Drawable>(part, roles.drawable);
         // What paints all from the root on is who asks.
-        if (index == 0 && drawable->PaintsAllBelow()) continue;
+        if (!drawable || (index == 0 && drawable->PaintsAllBelow())) continue;
         auto* graphic = roles.graphic ? static_cast<Graphic*>(part) : nullptr;
         if (graphic) element.content = graphic;
         mParts.push_back({part, drawable, graphic});
@@ -274,7 +275,7 @@ Object* UiLayout::Hit(Object& root, Vec2 point) {
 }
 
 bool UiLayout::CanBeHit(const Element& element) const {
-    if (element.target && element.target->IsHitArea()) return true;
+    if (element.hitArea) return true;
     for (uint32_t part = element.firstPart; part < element.firstPart + element.parts; ++part) {
         const Graphic* graphic = mParts[part].graphic;
         if (graphic && graphic->hittable && graphic->IsEnabled()) return true;

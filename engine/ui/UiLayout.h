@@ -10,7 +10,6 @@
 class Drawable;
 class Graphic;
 class Painter;
-class PointerTarget;
 
 // Fades, locks or lets presses through all that stands below its object.
 class CanvasGroup : public Component {
@@ -70,10 +69,10 @@ private:
         CanvasGroup* fade = nullptr;
         Dressed* dressed = nullptr;
         Mask* mask = nullptr;
-        PointerTarget* target = nullptr;
         uint32_t parent = 0;
         uint32_t end = 0;                   // behind the last element below it
         uint32_t firstPart = 0, parts = 0;  // what it shows
+        bool hitArea = false;
         bool grouped = false;
         // By axis, y from the bottom.
         float wanted[2] = {-1, -1};
