@@ -8,6 +8,7 @@
 #include "engine/Steps.h"
 #include "engine/device/Log.h"
 #include "engine/reflect/Text.h"
+#include "game/core/app/AppVersion.h"
 
 namespace {
 
@@ -20,6 +21,7 @@ constexpr const char* help = R"(Usage: run [options]
   --size WxH         the size of the window or the picture (1280x720)
   --data FOLDER      where the game keeps its files
   --content FOLDER   where the built content lies
+  --server ADDRESS   play on this server (http://host:port); the command run starts a local one
   --scene NAME       the first scene
 )";
 
@@ -50,6 +52,8 @@ std::optional<CommandLine> Read(int count, char** arguments) {
             line.engine.data = value;
         } else if (option == "--content") {
             line.engine.content = value;
+        } else if (option == "--server") {
+            AppVersion::server = value;
         } else if (option == "--scene") {
             line.scene = value;
         } else if (option != "--size" ||

@@ -86,7 +86,8 @@ void AppManager::ReadFirstRunLanguage() {
 void AppManager::SetCdnUrl() {
     std::string deploy = AppVersion::appDeploy();
     if (AppVersion::CurDeploy == AppDeploy::Shipping) deploy += "_" + BuildSettingInfo->AOSSubName;
-    mCdnRootUrl = fmt::format("{}/AssetBundles_{}/{}", BuiltinText("CDNURL"), deploy, "Android");
+    std::string base = AppVersion::server.empty() ? BuiltinText("CDNURL") : AppVersion::server;
+    mCdnRootUrl = fmt::format("{}/AssetBundles_{}/{}", base, deploy, "Android");
     ResourceMgr::I().cdnRootUrl = mCdnRootUrl;
 }
 

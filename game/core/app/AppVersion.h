@@ -33,4 +33,7 @@ public:
     // The device is asked until it knows.
     static VenderType Vender();
     static inline VenderType mVenderType = VenderType::Max;
+
+    // The address of this run's server, in place of those that the build came with.
+    static inline std::string server;
 };
