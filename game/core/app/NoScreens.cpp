@@ -10,3 +10,13 @@
                                                     bool) {
     Log::Warning("not shown: {}", desc);
 }
+[[gnu::weak]] void AppManager::OpenGlobalUI_BtnMsg2(const std::string& desc, const std::string&, Callback<>,
+                                                    const std::string&, Callback<>, bool, bool) {
+    Log::Warning("not shown: {}", desc);
+}
+[[gnu::weak]] void AppManager::OpenMsgBox(const std::string& desc) {
+    Log::Warning("not shown: {}", desc);
+}
+[[gnu::weak]] void AppManager::OpenMsgFlow(const std::string& desc) {
+    Log::Warning("not shown: {}", desc);
+}

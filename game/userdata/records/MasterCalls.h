@@ -70,6 +70,23 @@ struct CheckHaveIDRes : DefaultRes {
     RECORD(CheckHaveIDRes, server_url, isWhiteUser)
 };
 
+// ---- Lines for the server's log; nobody reads the replies ----
+
+struct ServerLoggingReq : DefaultReq {
+    static constexpr auto path = "api/v1/Common/ServerLogging";
+    eClientLogType clientLogType{};
+    std::string msg;
+    RECORD(ServerLoggingReq, clientLogType, msg)
+};
+// The same before anybody is signed in.
+struct UnLoginedServerLoggingReq {
+    static constexpr auto path = "api/v1/Common/UnLoginedServerLogging";
+    std::optional<std::string> session_id;
+    eClientLogType clientLogType{};
+    std::string msg;
+    RECORD(UnLoginedServerLoggingReq, session_id, clientLogType, msg)
+};
+
 // ---- Only the operators' tools send these ----
 
 struct UpdateServerVersionReq {

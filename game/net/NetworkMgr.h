@@ -1,0 +1,40 @@
+// The one sender of every server call. It knows where the servers are and posts requests as JSON; what a reply means is
+// for those who sent the call.
+//
+// A player who taps twice asks once: a call that repeats the last one is dropped as long as no reply has come since.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/net/Http.h"
+
+class NetworkMgr {
+public:
+    static NetworkMgr& Instance();
+
+    // Where a start begins. Empty takes the address that was written down when the game was built; later the master
+    // server names the one to use.
+    static inline std::string firstConnectMasterServerURL;
+
+    // The master server from now on; empty goes back to the first one.
+    void SetMasterURL(std::string targetURL) { mMasterServerIP = std::move(targetURL); }
+    void SetServerURL(std::string serverURL) { mWebServerIP = std::move(serverURL); }
+    // Of the chat hub; empty until a login names it.
+    std::string ChatServerURL;
+
+    // Posts a JSON text to the path `api` below a server's address. The callback comes in a later frame, whatever
+    // happens; a dropped call has none.
+    void SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,
+                  bool isSendMaster);
+    // Lets the last call be repeated at once: nobody waits for its reply any more.
+    void ForgetLastPost() { mLastPost = {}; }
+
+private:
+    const std::string& Address(bool isSendMaster) const;
+    static bool ExceptionAPI(std::string_view api);
+
+    std::string mMasterServerIP, mWebServerIP;
+    std::string mLastCallApi;
+    HttpCall mLastPost;
+};

@@ -1,0 +1,18 @@
+#include "game/net/Session.h"
+
+#include "game/core/app/AppLinks.h"
+#include "game/core/ui/LoadingUIChecker.h"
+#include "game/net/NetworkMgr.h"
+
+void Session::Init() {
+    AppLinks::Disconnect.Add(this, [this] {
+        isDisconnect = true;
+        Renew();
+    });
+}
+
+void Session::Renew() {
+    calls.End();
+    NetworkMgr::Instance().ForgetLastPost();
+    LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
+}

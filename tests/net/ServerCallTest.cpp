@@ -1,0 +1,210 @@
+// The road of a server call, with replies of every kind.
+#include "game/net/ServerCall.h"
+
+#include "game/core/ui/LoadingUIChecker.h"
+#include "game/net/Session.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/records/AccountCalls.h"
+#include "tests/support/FileServer.h"
+#include "tests/support/NetFixture.h"
+
+using namespace std::chrono_literals;
+using Network::Call;
+
+namespace {
+
+using ChangeNick = Call<ChangeNickReq, ChangeNickRes>;
+constexpr const char* path = ChangeNickReq::path;
+
+class ServerCallTest : public NetFixture {
+protected:
+    ServerCallTest() {
+        Start(server.Url(""));
+        SignIn("s1");
+        LoadingUIChecker::ActiveLoadingGlobalUIEvent.Add(scope, [this](bool shown) { isLoading = shown; });
+    }
+
+    void SignIn(const std::string& session) {
+        auto user = std::make_shared<UserInfoClient>();
+        user->session_id = session;
+        UserDataManager::I().SetUserInfo(user);
+    }
+    // What the server says to a call from now on.
+    void Answer(const std::string& api, std::string json) { server.Serve("/" + api, {.body = std::move(json)}); }
+
+    // A call that notes what became of it.
+    ChangeNick Ask(const std::string& nick = "밤톨") {
+        ChangeNick call;
+        call.request.change_nick = nick;
+        call.success = [this](auto& res) { outcomes.push_back("success " + res.change_nick); };
+        call.refused = [this](auto& res) { outcomes.push_back(fmt::format("refused {}", int(res.result))); };
+        call.broken = [this] { outcomes.push_back("broken"); };
+        return call;
+    }
+
+    FileServer server;
+    Scope scope;
+    bool isLoading = false;
+    std::vector<std::string> outcomes;
+};
+
+TEST_F(ServerCallTest, EveryReplyHasOneOutcome) {
+    FileServer closed;
+    std::string refusing = closed.Url("");
+    closed.Stop();
+    const struct {
+        HttpServer::Reply reply;
+        const char* outcome;
+    } cases[] = {
+        {{.body = R"({"result":0,"change_nick":"밤톨"})"}, "success 밤톨"},
+        {{.body = R"({"change_nick":"밤톨"})"}, "success 밤톨"},
+        {{.status = 500, .body = R"({"result":0,"change_nick":"밤톨"})"}, "success 밤톨"},
+        {{.body = R"({"result":-105})"}, "refused -105"},
+        {{.status = 500, .body = R"({"result":-1})"}, "refused -1"},
+        {{.body = R"({"result":-98765})"}, "refused -98765"},
+        {{.status = 502, .body = R"({"message":"bad gateway"})"}, "broken"},
+        {{.status = 502, .body = "<html>bad gateway</html>"}, "broken"},
+        {{.body = ""}, "broken"},
+        {{.body = "null"}, "broken"},
+        {{.body = "[]"}, "broken"},
+        {{.body = R"({"result":0,"change_nick":"밤)"}, "broken"},
+        {{.body = R"({"result":null})"}, "broken"},
+        {{.body = R"({"result":0,"change_nick":7})"}, "broken"},
+        {{.body = R"({"result":0,"resourceInfos":[null]})"}, "broken"},
+        {{.body = R"({"result":0,"change_nick":"밤톨"})", .cutBodyAt = 9}, "broken"},
+        {{.hangUp = true}, "broken"},
+    };
+    for (auto& [reply, outcome] : cases) {
+        server.Serve(std::string("/") + path, reply);
+        outcomes.clear();
+        LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
+        Ask().Send();
+        Settle();
+        EXPECT_EQ(outcomes, std::vector<std::string>{outcome}) << reply.status << " " << reply.body;
+        EXPECT_EQ(isLoading, std::string_view(outcome).starts_with("success")) << outcome;
+    }
+
+    NetworkMgr::Instance().SetServerURL(refusing);
+    outcomes.clear();
+    Ask().Send();
+    Settle();
+    EXPECT_EQ(outcomes, std::vector<std::string>{"broken"});
+}
+
+TEST_F(ServerCallTest, ALateReplyIsNone) {
+    server.Serve(std::string("/") + path, {.body = R"({"result":0})", .delay = 7s});
+    auto start = std::chrono::steady_clock::now();
+    Ask().Send();
+    Settle();
+    EXPECT_EQ(outcomes, std::vector<std::string>{"broken"});
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 6s);
+}
+
+TEST_F(ServerCallTest, TheRequestSaysWhoAsks) {
+    std::string body, type;
+    server.On(std::string("/") + path, [&](auto& request) {
+        body = request.body;
+        type = request.headers.at("content-type");
+        return HttpServer::Reply{.body = "{}"};
+    });
+    Ask().Send();
+    Settle();
+    EXPECT_EQ(body, R"({"session_id":"s1","change_nick":"밤톨"})");
+    EXPECT_EQ(type, "application/json; charset=UTF-8");
+}
+
+TEST_F(ServerCallTest, TheSameIsSentAgainWhenTheServerAsksForIt) {
+    std::vector<std::string> bodies;
+    server.On(std::string("/") + path, [&](auto& request) {
+        bodies.push_back(request.body);
+        return HttpServer::Reply{.body = bodies.size() < 3 ? R"({"result":12})" : R"({"result":0,"change_nick":"x"})"};
+    });
+    auto call = Ask();
+    call.retry = 600ms;
+    call.Send();
+    Settle();
+    EXPECT_TRUE(isLoading);
+
+    // The wait is game time: a paused game sends nothing.
+    mEngine->world.clock.timeScale = 0;
+    Steps(60);
+    Settle();
+    EXPECT_EQ(bodies.size(), 1);
+    mEngine->world.clock.timeScale = 1;
+    Steps(30);
+    EXPECT_EQ(mEngine->http->Pending(), 0);
+    Steps(10);
+    EXPECT_EQ(mEngine->http->Pending(), 1);
+    Settle();
+    Steps(40);
+    Settle();
+    EXPECT_EQ(bodies.size(), 3);
+    EXPECT_EQ(bodies[2], bodies[0]);
+    EXPECT_EQ(outcomes, std::vector<std::string>{"success x"});
+    EXPECT_FALSE(isLoading);
+
+    // Without a delay of its own a call takes this for an error.
+    Answer(path, R"({"result":12})");
+    Ask().Send();
+    Settle();
+    EXPECT_EQ(outcomes.back(), "refused 12");
+}
+
+TEST_F(ServerCallTest, ACallBelongsToTheSessionThatSentIt) {
+    server.Serve(std::string("/") + path, {.body = R"({"result":0,"change_nick":"x"})", .delay = 50ms});
+    Ask().Send();
+    Session::I().Renew();
+    SignIn("s2");
+    // The one under way no longer counts as a repeat.
+    Ask().Send();
+    Settle();
+    EXPECT_EQ(server.Count(std::string("/") + path), 2);
+    EXPECT_EQ(outcomes, std::vector<std::string>{"success x"});
+
+    Answer(path, R"({"result":12})");
+    auto call = Ask();
+    call.retry = 100ms;
+    call.Send();
+    Settle();
+    EXPECT_TRUE(isLoading);
+    Session::I().Renew();
+    EXPECT_FALSE(isLoading);
+    Steps(30);
+    Settle();
+    EXPECT_EQ(server.Count(std::string("/") + path), 3);
+}
+
+TEST_F(ServerCallTest, OnlyTheLastCallIsGuardedAgainstRepeats) {
+    Answer(path, "{}");
+    Answer(ChangeIntroduceReq::path, "{}");
+    auto other = [] { Call<ChangeIntroduceReq, ChangeIntroduceRes>().Send(); };
+    Ask("a").Send();
+    Ask("b").Send();
+    Settle();
+    EXPECT_EQ(outcomes.size(), 1);
+
+    Ask("a").Send();
+    other();
+    Ask("b").Send();
+    Settle();
+    EXPECT_EQ(outcomes.size(), 3);
+}
+
+TEST_F(ServerCallTest, ScreensDropOutWhileTheReplyIsStillTaken) {
+    Answer(path, R"({"result":0,"change_nick":"x"})");
+    int calls = 0;
+    auto screen = std::make_unique<Scope>();
+    Callback<> onScreen(*screen, [&] { ++calls; });
+    auto call = Ask();
+    call.success = [=, this](auto& res) {
+        outcomes.push_back(res.change_nick);
+        onScreen();
+    };
+    call.Send();
+    screen.reset();
+    Settle();
+    EXPECT_EQ(outcomes, std::vector<std::string>{"x"});
+    EXPECT_EQ(calls, 0);
+}
+
+}  // namespace
