@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/asset/Assets.h"
+#include "game/core/app/AppVersion.h"
 
 using namespace std::chrono_literals;
 
@@ -10,8 +11,9 @@ NetworkMgr& NetworkMgr::Instance() {
     return instance;
 }
 
-// The address of the build's own master server.
-static std::string BuiltinMasterURL() {
+// The address of the master server that is asked first.
+static std::string FirstMasterURL() {
+    if (!AppVersion::server.empty()) return AppVersion::server;
     auto asset = Assets::I().Builtin().Load<TextAsset>("MasterServerURL");
     if (!asset) throw std::runtime_error("the built-in text MasterServerURL is missing");
     return asset->text.substr(0, asset->text.find_last_not_of(" \t\r\n") + 1);
@@ -20,7 +22,7 @@ static std::string BuiltinMasterURL() {
 const std::string& NetworkMgr::Address(bool isSendMaster) const {
     if (!isSendMaster) return mWebServerIP;
     if (!mMasterServerIP.empty()) return mMasterServerIP;
-    if (firstConnectMasterServerURL.empty()) firstConnectMasterServerURL = BuiltinMasterURL();
+    if (firstConnectMasterServerURL.empty()) firstConnectMasterServerURL = FirstMasterURL();
     return firstConnectMasterServerURL;
 }
 
