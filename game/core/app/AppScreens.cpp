@@ -1,0 +1,179 @@
+// The part of the application root that opens screens and messages.
+#include "game/core/app/AppManager.h"
+
+#include "engine/device/Log.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/app/GlobalFunces.h"
+#include "game/core/assets/MonoPoolMgr.h"
+#include "game/core/ui/CompleteMainQuestPopup.h"
+#include "game/core/ui/GlobalFlowPopup.h"
+#include "game/core/ui/GlobalMsgPopup.h"
+#include "game/core/ui/PowerInfoPopup.h"
+#include "game/core/ui/RollingMsgPopup.h"
+#include "game/core/ui/UIManager.h"
+
+UIManager* AppManager::mUIManager() const {
+    return GetSceneMgr<UIManager>();
+}
+
+// ---- Screens ----
+
+UIBase* AppManager::OpenScreen(const std::string& path, bool isBuiltin, UIRootLayer rootType, bool openTop,
+                               bool closeOther) {
+    UIManager* manager = mUIManager();
+    if (!manager) return nullptr;
+    if (closeOther) manager->CloseAllUI();
+    return manager->OpenUI(path, isBuiltin, rootType, openTop);
+}
+
+UIBase* AppManager::FindScreen(const std::string& path) const {
+    UIManager* manager = mUIManager();
+    return manager ? manager->GetOpenUI(path) : nullptr;
+}
+
+void AppManager::OpenUIBot(const std::string& path) {
+    OpenUI(path, false, UIRootLayer::Bottom);
+}
+
+void AppManager::OpenUITop(const std::string& path) {
+    OpenUI(path, false, UIRootLayer::Top);
+}
+
+void AppManager::OpenUICloseOtherUI(const std::string& path, UIRootLayer layer) {
+    UIBase* open = GetOpenUI(path);
+    if (open && open->IsActive()) {
+        CloseUI(path);
+    } else {
+        OpenUI(path, false, layer, true, true);
+    }
+}
+
+void AppManager::CloseUI(const std::string& path) {
+    if (UIManager* manager = mUIManager()) manager->CloseUI(path);
+}
+
+void AppManager::CloseAllUI() {
+    if (UIManager* manager = mUIManager()) manager->CloseAllUI();
+}
+
+void AppManager::CloseUILast() {
+    if (UIManager* manager = mUIManager()) manager->CloseUILast();
+}
+
+void AppManager::PushOpenStack(UIBase& ui) {
+    if (UIManager* manager = mUIManager()) manager->PushOpenStack(ui);
+}
+
+void AppManager::PopOpenStack(UIBase& ui) {
+    if (UIManager* manager = mUIManager()) manager->PopOpenStack(ui);
+}
+
+int AppManager::GetActiveUICount() const {
+    UIManager* manager = mUIManager();
+    return manager ? manager->GetActiveUICount() : 0;
+}
+
+void AppManager::ResetUICanvas() {
+    if (UIManager* manager = mUIManager()) manager->ResetUICanvas();
+}
+
+// ---- The message box ----
+
+// The box, or null in a game whose first scene brings none.
+static GlobalMsgPopup* MsgPopup(const Ref<Object>& object) {
+    return object ? object->Get<GlobalMsgPopup>() : nullptr;
+}
+
+static void OpenMsg(const Ref<Object>& object, GlobalMsg msg) {
+    if (auto* popup = MsgPopup(object)) {
+        popup->Open(std::move(msg));
+    } else {
+        Log::Warning("not shown: {}", msg.desc);
+    }
+}
+
+void AppManager::OpenGlobalUI_BtnMsg1(const std::string& desc, const std::string& btnLabel, Callback<> btnAction,
+                                      bool isTop, bool isPossibleBackBtnEvent) {
+    OpenMsg(mGlobalMsgPopup, {.desc = desc,
+                              .btns = {{btnLabel, std::move(btnAction)}},
+                              .isTop = isTop,
+                              .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
+}
+
+void AppManager::OpenGlobalUI_BtnMsg2(const std::string& desc, const std::string& btnLabel1, Callback<> btnAction1,
+                                      const std::string& btnLabel2, Callback<> btnAction2, bool isTop,
+                                      bool isPossibleBackBtnEvent) {
+    OpenMsg(mGlobalMsgPopup, {.desc = desc,
+                              .btns = {{btnLabel1, std::move(btnAction1)}, {btnLabel2, std::move(btnAction2)}},
+                              .isTop = isTop,
+                              .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
+}
+
+void AppManager::OpenMsgBox(const std::string& desc) {
+    OpenGlobalUI_BtnMsg1(desc, "확인");
+}
+
+void AppManager::OpenGlobalUI_BtnMsg0(const std::string& desc, bool isPossibleBackBtnEvent) {
+    auto* popup = MsgPopup(mGlobalMsgPopup);
+    if (popup && popup->IsActive()) popup->Open({.desc = desc, .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
+}
+
+void AppManager::OpenGlobalUI_Pending(const std::string& desc, bool isTop, bool isPossibleBackBtnEvent) {
+    OpenMsg(mGlobalMsgPopup,
+            {.desc = desc, .isPending = true, .isTop = isTop, .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
+}
+
+void AppManager::GlobalUIBtnMsg_RefleshDesc(const std::string& desc) {
+    if (auto* popup = MsgPopup(mGlobalMsgPopup)) popup->SetDesc(desc);
+}
+
+void AppManager::CloseGlobalMsg() {
+    if (auto* popup = MsgPopup(mGlobalMsgPopup)) popup->Close();
+}
+
+// ---- Notes that go by themselves ----
+
+// Shows a note with these contents in front of the others; false when there is none to be had.
+template <class Note, class... Contents>
+static bool ShowNote(const Contents&... contents) {
+    auto rent = [] { return MonoPoolMgr::I().Rent<Note>(Note::path, eMonoPoolGenType::useOldest); };
+    Note* note = rent();
+    if (!note) return false;
+    // One that still shows older news ends that and starts anew.
+    if (note->IsActive()) {
+        note->SetActive(false);
+        note = rent();
+    }
+    if constexpr (sizeof...(contents) > 0) note->Show(contents...);
+    note->Host().SetAsLastSibling();
+    note->SetActive(true);
+    return true;
+}
+
+void AppManager::OpenGlobalFlowUI(const std::string& desc, float delay) {
+    if (!ShowNote<GlobalFlowPopup>(desc, delay)) OpenMsgBox(desc);
+}
+
+void AppManager::OpenMsgFlow(const std::string& desc) {
+    OpenGlobalFlowUI(desc, 0.5f);
+}
+
+void AppManager::OpenRollingMsgUI(const std::string& desc) {
+    ShowNote<RollingMsgPopup>(desc);
+}
+
+void AppManager::OpenPowerInfoFlowUI(const std::string& power, const std::string& diff, bool up) {
+    ShowNote<PowerInfoPopup>(power, diff, up);
+}
+
+void AppManager::CompleteMainQuest() {
+    ShowNote<CompleteMainQuestPopup>();
+}
+
+void AppManager::OnCloseStageUI() {
+    GlobalEvent::OpenStageFailedUI(false);
+}
+
+void AppManager::OnClickLink(const std::string& url) {
+    GlobalFunces::OpenUrl(url);
+}

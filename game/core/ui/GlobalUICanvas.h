@@ -1,0 +1,8 @@
+// The canvas in front of all others, with the message box and the loading covers. It outlives every scene.
+#pragma once
+
+#include "game/core/app/MonoSingleton.h"
+
+class GlobalUICanvas : public MonoSingleton<GlobalUICanvas> {
+    COMPONENT(GlobalUICanvas)
+};

@@ -1,0 +1,31 @@
+#include "game/core/ui/SafeArea.h"
+
+#include "engine/Engine.h"
+#include "engine/ui/Canvas.h"
+#include "game/core/ui/DeviceScreenMonitor.h"
+
+void SafeArea::OnCreate() {
+    mInitMargin = Host().Get<RectTransform>()->margin;
+}
+
+void SafeArea::OnShow() {
+    DeviceScreenMonitor::I().OnChangeOrientation.Add(shown, [this](Device::Orientation) { Refresh(); });
+    Refresh();
+}
+
+void SafeArea::Refresh() {
+    auto* canvas = Host().GetAbove<Canvas>();
+    if (!canvas) return;
+    float unit = canvas->PixelsPerUnit();
+    Vec2 screen = canvas->Size() * unit;
+    Rect safe = Engine::I().device->SafeArea(screen);
+    Edges margin = mInitMargin;
+    if (ApplyPortrait) {
+        margin.bottom += safe.y / unit;
+        margin.top += (screen.y - safe.y - safe.h) / unit;
+    } else {
+        margin.left += safe.x / unit;
+        margin.right += (screen.x - safe.x - safe.w) / unit;
+    }
+    Host().Get<RectTransform>()->margin = margin;
+}

@@ -1,0 +1,34 @@
+// Base of every screen and popup. While it is shown it stands on the stack of open screens, whose uppermost one the back
+// key closes. Screens that override the hooks call those of this class first.
+#pragma once
+
+#include "engine/observe/Callback.h"
+#include "engine/ui/RectTransform.h"
+
+class UIBase : public Component {
+    COMPONENT(UIBase, isPossibleBackBtnEvent, isDestroyOnDisable)
+    ACTIONS(UIBase, CloseUI)
+
+public:
+    using Needs = RectTransform;
+    // The asset path by which it was opened; empty for those that stand in a scene.
+    std::string ResPath;
+    // Whether the back key closes it, and the opening of a screen that closes all others.
+    bool isPossibleBackBtnEvent = true;
+    // Made anew each time it is opened.
+    bool isDestroyOnDisable = false;
+
+    // Hides it. Screens override this to refuse or to do more.
+    virtual void CloseUI();
+    // Called once, with its path, when it is hidden the next time.
+    void SetCheckOnDisableAction(Callback<const std::string&> action) { mCheckOnDisableAction = std::move(action); }
+    // Draws it above its neighbours.
+    void SetAsLastSibling() { Host().SetAsLastSibling(); }
+
+protected:
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    Callback<const std::string&> mCheckOnDisableAction;
+};

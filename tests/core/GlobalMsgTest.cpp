@@ -1,0 +1,119 @@
+#include "game/core/assets/MonoPoolMgr.h"
+#include "game/core/ui/GlobalFlowPopup.h"
+#include "game/core/ui/GlobalMsgPopup.h"
+#include "game/core/ui/LoadingUIChecker.h"
+#include "tests/core/UiFixture.h"
+
+namespace {
+
+struct GlobalMsgTest : UiFixture {
+    GlobalMsgTest() { Start(); }
+    GlobalMsgPopup& Box() { return *World::I().Find<GlobalMsgPopup>(true); }
+    // What the box says; empty while it is hidden.
+    std::string Said() { return Box().IsActive() ? Box().Host().Find("Window")->GetBelow<Text>()->text : ""; }
+    std::vector<std::string> Toasts() {
+        std::vector<std::string> texts;
+        for (auto* toast : World::I().Find<UIManager>()->Host().GetAllBelow<GlobalFlowPopup>())
+            texts.push_back(toast->Host().GetBelow<Text>()->text);
+        return texts;
+    }
+};
+
+}  // namespace
+
+TEST_F(GlobalMsgTest, AMessageClosesByItsButtonTheBackKeyOrATouchBesideIt) {
+    for (auto close :
+         {std::function<void()>([&] { EXPECT_TRUE(Tap("mBtn1")); }), std::function<void()>([&] { Back(); }),
+          std::function<void()>([&] { EXPECT_TRUE(Tap("btn_bg_close")); })}) {
+        App().OpenMsgBox("hello");
+        Steps(1);
+        EXPECT_EQ(Said(), "hello");
+        close();
+        EXPECT_EQ(Said(), "");
+    }
+    App().OpenGlobalUI_Pending("wait", true, false);
+    Steps(1);
+    Back();
+    Tap("btn_bg_close");
+    EXPECT_EQ(Said(), "wait");
+    App().GlobalUIBtnMsg_RefleshDesc("9");
+    EXPECT_EQ(Said(), "9");
+    App().CloseGlobalMsg();
+    EXPECT_EQ(Said(), "");
+}
+
+TEST_F(GlobalMsgTest, ANewMessageTakesTheOldOnesPlaceButWaitsForTheAnswerToAQuestion) {
+    App().OpenMsgBox("old");
+    App().OpenMsgBox("new");
+    EXPECT_EQ(Said(), "new");
+
+    std::string answer;
+    App().OpenGlobalUI_BtnMsg2("sure?", "예",
+                               [&] {
+                                   answer = "yes";
+                                   App().CloseGlobalMsg();
+                               },
+                               "아니오", {});
+    App().OpenGlobalUI_Pending("loading");
+    App().OpenMsgBox("later");
+    App().OpenMsgBox("never");
+    App().CloseGlobalMsg();
+    EXPECT_EQ(Said(), "sure?") << "whoever closes means the last message";
+    EXPECT_TRUE(Tap("mBtn1"));
+    EXPECT_EQ(answer, "yes");
+    Steps(1);
+    EXPECT_EQ(Said(), "loading");
+    App().CloseGlobalMsg();
+    Steps(2);
+    EXPECT_EQ(Said(), "later");
+    App().CloseGlobalMsg();
+    Steps(2);
+    EXPECT_EQ(Said(), "");
+}
+
+TEST_F(GlobalMsgTest, AnAnswerMayOpenTheNextMessage) {
+    App().OpenGlobalUI_BtnMsg1("first", "확인", [&] { App().OpenMsgBox("second"); });
+    EXPECT_TRUE(Tap("mBtn1"));
+    EXPECT_EQ(Said(), "second");
+    EXPECT_TRUE(Tap("mBtn1"));
+    EXPECT_EQ(Said(), "");
+}
+
+TEST_F(GlobalMsgTest, AQuestionWhoseAskerIsGoneHoldsNobodyUp) {
+    {
+        Scope asker;
+        App().OpenGlobalUI_BtnMsg1("sure?", "확인", {asker, [] { FAIL(); }}, true, false);
+    }
+    EXPECT_TRUE(Tap("mBtn1"));
+    EXPECT_EQ(Said(), "");
+}
+
+TEST_F(GlobalMsgTest, ToastsComeAndGoAndTheOldestGivesWay) {
+    for (int i = 1; i <= 6; ++i) App().OpenMsgFlow(std::to_string(i));
+    EXPECT_THAT(Toasts(), testing::ElementsAre("2", "3", "4", "5", "6"));
+    Wait(2);
+    EXPECT_THAT(Toasts(), testing::IsEmpty());
+
+    App().OpenGlobalFlowUI("long", 2);
+    Wait(2.2);
+    World::I().clock.timeScale = 0;
+    Wait(3);
+    EXPECT_THAT(Toasts(), testing::ElementsAre("long")) << "a paused game keeps what it says";
+    World::I().clock.timeScale = 1;
+    Wait(1);
+    EXPECT_THAT(Toasts(), testing::IsEmpty());
+
+    // Without the interface a message stands in.
+    MonoPoolMgr::I().ClearPool();
+    App().OpenMsgFlow("important");
+    EXPECT_EQ(Said(), "important");
+}
+
+TEST_F(GlobalMsgTest, TellsHowFarTheWorldIs) {
+    auto* cover = World::I().Find<LoadingUIChecker>()->Host().Find("objLoadingCreateWorldUI");
+    LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(3);
+    EXPECT_TRUE(cover->IsActive());
+    EXPECT_EQ(cover->GetBelow<Text>()->text, "쿠뮬라 뽑기 중");
+    LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(0);
+    EXPECT_FALSE(cover->IsActive());
+}

@@ -1,0 +1,114 @@
+#include "tests/core/UiFixture.h"
+
+namespace {
+
+// Refuses to close as long as it says so.
+class TestStory : public UIBase {
+    COMPONENT(TestStory)
+public:
+    bool isOver = false;
+    void CloseUI() override {
+        if (isOver) UIBase::CloseUI();
+    }
+};
+
+struct UIManagerTest : UiFixture {
+    UIManagerTest() {
+        builtin["A.xml"] = "<UIBase/>";
+        builtin["B.xml"] = "<UIBase/>";
+        builtin["Forced.xml"] = R"(<UIBase isPossibleBackBtnEvent="false"/>)";
+        builtin["Fresh.xml"] = R"(<UIBase isDestroyOnDisable="true"/>)";
+        builtin["Story.xml"] = "<TestStory/>";
+        Start();
+    }
+    UIManager& Manager() { return *App().mUIManager(); }
+};
+
+}  // namespace
+
+TEST_F(UIManagerTest, TheBackKeyClosesTheUppermostScreen) {
+    UIBase* a = Open("A");
+    UIBase* b = Open("B");
+    ASSERT_TRUE(a && b);
+    Back();
+    EXPECT_FALSE(b->IsActive());
+    EXPECT_TRUE(a->IsActive());
+    Back();
+    Back();
+    EXPECT_EQ(App().GetActiveUICount(), 0);
+
+    // The one that was opened last, in whatever order.
+    Open("B");
+    Open("A");
+    Open("Forced");
+    Back();
+    EXPECT_EQ(App().GetActiveUICount(), 3) << "a screen that must not be closed takes the key";
+    App().CloseUI("Forced");
+    App().CloseUI("B");
+    Back();
+    EXPECT_FALSE(a->IsActive());
+    EXPECT_EQ(App().GetActiveUICount(), 0);
+}
+
+TEST_F(UIManagerTest, KeepsScreensAndMovesThemToTheLayerThatIsAskedFor) {
+    UIBase* a = Open("A");
+    UIBase* b = Open("B");
+    EXPECT_EQ(a->Host().Parent()->name, "mMiddleCanvasTF");
+    EXPECT_EQ(Open("A", UIRootLayer::Top), a);
+    EXPECT_EQ(a->Host().Parent()->name, "mTopCanvasTF");
+    EXPECT_EQ(Manager().GetLastOpenedUI(), b) << "it was open all the time";
+
+    App().CloseUI("A");
+    EXPECT_EQ(App().GetOpenUI("A"), a) << "hidden, but kept";
+    EXPECT_EQ(App().GetOpenUI<TestStory>("A"), nullptr);
+    EXPECT_EQ(Open("None"), nullptr);
+    EXPECT_EQ(App().GetOpenUI("None"), nullptr);
+}
+
+TEST_F(UIManagerTest, MakesSomeScreensAnewEachTime) {
+    Ref<UIBase> first = Open("Fresh");
+    App().CloseUI("Fresh");
+    Steps(1);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(Open("Fresh"));
+}
+
+TEST_F(UIManagerTest, ClosingAllStopsAtWhatMustStay) {
+    Open("A");
+    App().OpenMsgBox("확인");
+    Open("B");
+    Open("Fresh");
+    App().CloseAllUI();
+    EXPECT_EQ(App().GetActiveUICount(), 2) << "the message box, with the screen below";
+    App().CloseGlobalMsg();
+    App().CloseAllUI();
+    EXPECT_EQ(App().GetActiveUICount(), 0);
+
+    auto* story = Open<TestStory>("Story");
+    App().CloseAllUI();
+    EXPECT_TRUE(story->IsActive());
+    story->isOver = true;
+    App().CloseAllUI();
+    EXPECT_FALSE(story->IsActive());
+}
+
+TEST_F(UIManagerTest, ForgetsAllScreensBeforeAnotherSceneComes) {
+    Ref<UIBase> a = Open("A");
+    App().OpenMsgBox("확인");
+    App().ResetUICanvas();
+    Steps(1);
+    EXPECT_FALSE(a);
+    EXPECT_EQ(App().GetActiveUICount(), 1) << "the message stays";
+    Back();
+    EXPECT_EQ(App().GetActiveUICount(), 0);
+    EXPECT_FALSE(mLog.Has(LogLevel::Error, "mLstOpenUIStack"));
+}
+
+struct NoInterfaceTest : AppFixture {};
+
+TEST_F(NoInterfaceTest, FirstScenesOpenNoScreens) {
+    Start();
+    EXPECT_EQ(AppManager::I().OpenUI("A"), nullptr);
+    AppManager::I().CloseAllUI();
+    EXPECT_EQ(AppManager::I().GetActiveUICount(), 0);
+}
