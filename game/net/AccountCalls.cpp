@@ -12,6 +12,8 @@ void SendCreateID(Callback<> successCallback, Callback<> failedCallback) {
     Call<CreateIDReq, CreateIDRes> call;
     call.request.id = UserDataManager::I().user_id;
     call.mustSucceed = true;
+    // An earlier try may have reached the server although its answer got lost.
+    call.accepts = eResult::exist_id;
     call.failed = failedCallback;
     call.success = [=, id = call.request.id](auto&) {
         Session::I().createdId = id;

@@ -1,7 +1,7 @@
 #include "game/net/NetworkMgr.h"
 
 #include "engine/Engine.h"
-#include "engine/asset/Assets.h"
+#include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
 
 using namespace std::chrono_literals;
@@ -11,18 +11,13 @@ NetworkMgr& NetworkMgr::Instance() {
     return instance;
 }
 
-// The address of the master server that is asked first.
-static std::string FirstMasterURL() {
-    if (!AppVersion::server.empty()) return AppVersion::server;
-    auto asset = Assets::I().Builtin().Load<TextAsset>("MasterServerURL");
-    if (!asset) throw std::runtime_error("the built-in text MasterServerURL is missing");
-    return asset->text.substr(0, asset->text.find_last_not_of(" \t\r\n") + 1);
-}
-
 const std::string& NetworkMgr::Address(bool isSendMaster) const {
     if (!isSendMaster) return mWebServerIP;
     if (!mMasterServerIP.empty()) return mMasterServerIP;
-    if (firstConnectMasterServerURL.empty()) firstConnectMasterServerURL = FirstMasterURL();
+    if (firstConnectMasterServerURL.empty()) {
+        firstConnectMasterServerURL =
+            AppVersion::server.empty() ? AppManager::I().BuildSettingInfo->MasterServerURL : AppVersion::server;
+    }
     return firstConnectMasterServerURL;
 }
 

@@ -13,8 +13,7 @@ class NetworkMgr {
 public:
     static NetworkMgr& Instance();
 
-    // Where a start begins. Empty takes the address that was written down when the game was built; later the master
-    // server names the one to use.
+    // Where a start begins: the server of this run or of this build, until the master server names another.
     static inline std::string firstConnectMasterServerURL;
 
     // The master server from now on; empty goes back to the first one.

@@ -33,10 +33,12 @@ static Task<> LoginSuccesOnReconnect() {
 
 static void OnLoginFailed(const LoginReply* res) {
     Session::I().isDisconnect = false;
-    if (res && Network::LeadsOn(res->result)) return;
+    bool leadsOn = res && Network::LeadsOn(res->result);
     // Trying again doesn't help the banned, nor those who are about to be deleted. A new start tells them more.
     bool isLockedOut =
         res && (res->result == eResult::banned_user || res->result == eResult::regist_delete_account_user);
+    if (leadsOn || isLockedOut) LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
+    if (leadsOn) return;
     OpenMsg("로그인이 실패 하였습니다. 재접속 부탁드립니다.",
             isLockedOut ? [] { GlobalFunces::I().GoPatchScene(); } : &ManualLogin);
 }

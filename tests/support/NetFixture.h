@@ -17,14 +17,15 @@ protected:
         AppFixture::Start();
     }
 
-    // Plays until every reply has come and been dealt with.
+    // Plays until no reply is under way and nothing asks for another one.
     void Settle() {
         auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (mEngine->http->Pending() && std::chrono::steady_clock::now() < end) {
+        for (int quiet = 0; quiet < 4 && std::chrono::steady_clock::now() < end; ++quiet) {
             Steps(1);
+            if (!mEngine->http->Pending()) continue;
+            quiet = -1;
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         EXPECT_EQ(mEngine->http->Pending(), 0);
-        Steps(3);
     }
 };

@@ -19,7 +19,9 @@ struct BuildSettingInfo {
     // Live builds come in lines, A to C, that have servers and content of their own.
     std::string AOSSubName = "A";
     std::string iOSSubName = "A";
-    RECORD(BuildSettingInfo, LastBuildVersionCode, LastBuildVersionCode_iOS, AOSSubName, iOSSubName)
+    // Where a start of the game begins to ask for its servers.
+    std::string MasterServerURL;
+    RECORD(BuildSettingInfo, LastBuildVersionCode, LastBuildVersionCode_iOS, AOSSubName, iOSSubName, MasterServerURL)
 };
 
 class AppVersion {
