@@ -2,9 +2,10 @@
 
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/IAdsManager.h"
+#include "game/core/ui/GlobalMsgPopup.h"
 #include "game/tables/TextTables.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "tests/support/AppFixture.h"
+#include "tests/core/UiFixture.h"
 
 using testing::ElementsAre;
 
@@ -71,6 +72,33 @@ TEST_F(AppManagerTest, AsksForConsentAndGoesOnToThePatchScene) {
         EXPECT_EQ(ActiveScene(), "Patch");
         EXPECT_EQ(consent.forms, error.empty() ? 1 : 0);
     }
+}
+
+class StartSignInTest : public UiFixture {
+protected:
+    ~StartSignInTest() override { AppLinks::AuthInit = nullptr; }
+};
+
+TEST_F(StartSignInTest, IsTriedAgainWheneverThePlayerHasReadWhyItFailed) {
+    static int attempts;
+    attempts = 0;
+    AppLinks::AuthInit = []() -> Task<std::pair<bool, std::string>> {
+        co_return std::pair(++attempts == 3, fmt::format("reason {}", attempts));
+    };
+    AppFixture::Start();
+    App().life.Run(App().StartProcess());
+    for (int attempt = 1; attempt < 3; ++attempt) {
+        Wait(1);
+        EXPECT_EQ(attempts, attempt);
+        EXPECT_EQ(ActiveScene(), "First");
+        auto* message = World::I().Find<GlobalMsgPopup>();
+        ASSERT_TRUE(message);
+        EXPECT_THAT(message->Host().Find("Window")->GetBelow<Text>()->text,
+                    testing::HasSubstr(fmt::format("reason {}", attempt)));
+        EXPECT_TRUE(Tap("mBtn1"));
+    }
+    Steps(3);
+    EXPECT_EQ(ActiveScene(), "Patch");
 }
 
 TEST_F(AppManagerTest, TellsTheShapeOfTheScreen) {

@@ -43,7 +43,6 @@ public:
     Shared<::ServerConfigInfo> ServerConfigInfo;
     // The address below which the bundles of this build lie.
     const std::string& CdnRootUrl() const { return mCdnRootUrl; }
-    void SetCdnUrl();
     // The device's language when the game first ran here, by its English name.
     const std::string& FirstRunLanguage() const { return mFirstRunLanguage; }
 
@@ -157,6 +156,7 @@ private:
 
     void PrepareProcess();
     void ReadFirstRunLanguage();
+    void SetCdnUrl();
     void CreateAdsManager();
     void LoadBuiltinTables();
     Task<> StartSignIn();
