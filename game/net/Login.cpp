@@ -57,7 +57,7 @@ void Network::SendLogin(const std::string& loginID, Callback<> success_callback,
                         Callback<const LoginReply*> failed_callback) {
     Call<LoginReq, LoginReply> call;
     call.request.id = loginID;
-    call.isWhole = [](auto& res) { return res.user != nullptr; };
+    call.isWhole = [](auto& res) { return res.user && !res.user->session_id.empty() && res.unix_server_time > 0; };
     call.success = [=](auto& res) { Session::I().calls.Run(LoginResProcess(std::move(res), success_callback)); };
     call.refused = [=](auto& res) { failed_callback(&res); };
     call.broken = [=] { failed_callback(nullptr); };

@@ -49,9 +49,9 @@ public:
     // The player gets no further without it: a failure that nobody takes offers to try again.
     bool mustSucceed = false;
 
-    // No usable reply came: none at all, or one that can't be read. Takes the place of the message.
+    // No usable reply came: none at all, or one that can't be read. Whoever takes this tells the player of it.
     Callback<> broken;
-    // It failed in whatever way, for those who don't care which. The player has been told of errors, not of `broken`.
+    // Either that or an error, for those who do the same about both.
     Callback<> failed;
 
 protected:

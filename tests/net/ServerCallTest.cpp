@@ -150,6 +150,24 @@ TEST_F(ServerCallTest, TheSameIsSentAgainWhenTheServerAsksForIt) {
     EXPECT_EQ(outcomes.back(), "refused 12");
 }
 
+TEST_F(ServerCallTest, ACallMayBlurTheScreenUntilItEnds) {
+    bool isBlurred = false;
+    LoadingUIChecker::ActiveLoadingBlurUIEvent.Add(scope, [&](bool shown) { isBlurred = shown; });
+    auto call = Ask();
+    call.blurs = true;
+    call.retry = 100ms;
+    Answer(path, R"({"result":12})");
+    call.Send();
+    EXPECT_TRUE(isBlurred);
+    Settle();
+    EXPECT_TRUE(isBlurred);
+    EXPECT_FALSE(isLoading) << "one cover is enough";
+    Answer(path, R"({"result":-4})");
+    Steps(10);
+    Settle();
+    EXPECT_FALSE(isBlurred);
+}
+
 TEST_F(ServerCallTest, ACallBelongsToTheSessionThatSentIt) {
     server.Serve(std::string("/") + path, {.body = R"({"result":0,"change_nick":"x"})", .delay = 50ms});
     Ask().Send();

@@ -139,12 +139,13 @@ TEST_F(SignInTest, ARefusedLoginChangesNothing) {
     before = UserDataManager::I().userInfo;
 
     for (auto& body : {std::string(), whole.substr(0, whole.size() / 2), std::string(R"({"result":0})"),
-                       std::string(R"({"result":0,"user":{"user_lv":"7"}})"), std::string(R"({"result":-9})")}) {
+                       std::string(R"({"result":0,"user":{"user_lv":"7"}})"), std::string(R"({"result":0,"user":{}})"),
+                       std::string(R"({"result":-9})")}) {
         server.Spoil(LoginReq::path, [&](auto& reply) { reply.body = body; });
         LogIn();
         EXPECT_EQ(UserDataManager::I().userInfo, before);
     }
-    EXPECT_THAT(notes, ElementsAre("in", "no reply", "no reply", "no reply", "no reply", "refused -9"));
+    EXPECT_THAT(notes, ElementsAre("in", "no reply", "no reply", "no reply", "no reply", "no reply", "refused -9"));
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ struct AppLinks {
 
     // ---- The game server ----
 
-    // Nothing more is sent from now on, and nobody reconnects.
+    // The player leaves: replies to what was asked before count no more, and nobody is signed in again by himself.
     static inline Event<void()> Disconnect;
     // Asks for the new day. Exactly one of the callbacks follows, however often the request has to be repeated.
     static inline Event<void(int64_t unixTime, Callback<> onSuccess, Callback<> onFailed)> SendMidnightRefresh;

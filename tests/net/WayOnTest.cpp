@@ -1,0 +1,228 @@
+// What the player is shown when a call fails, and the way on that each failure leaves.
+#include "game/net/Reconnect.h"
+
+#include "game/core/app/AppLinks.h"
+#include "game/core/app/SceneController.h"
+#include "game/core/ui/GlobalMsgPopup.h"
+#include "game/core/ui/LoadingUIChecker.h"
+#include "game/net/AccountCalls.h"
+#include "game/net/Login.h"
+#include "game/net/MasterCalls.h"
+#include "game/net/ResultCheck.h"
+#include "game/net/ServerCall.h"
+#include "game/tables/TextTables.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/records/AccountCalls.h"
+#include "game/userdata/records/MasterCalls.h"
+#include "tests/support/GameServer.h"
+#include "tests/support/NetFixture.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+class WayOnTest : public NetFixture {
+protected:
+    WayOnTest() {
+        builtin["First.scene"] = R"(<Scene>
+            <AppManager>
+                <GlobalMsgPopup id="mGlobalMsgPopup" active="false">
+                    <Button id="btn_bg_close"/>
+                    <Text id="mMsg"/>
+                    <Object id="mBtnRootObj">
+                        <Button id="mBtn1"><Text/></Button>
+                        <Button id="mBtn2"><Text/></Button>
+                    </Object>
+                    <Object id="mPendingObj"/>
+                </GlobalMsgPopup>
+            </AppManager>
+        </Scene>)";
+        Start(server.Address());
+        UserDataManager::I().user_id = "mina";
+        LoadingUIChecker::ActiveLoadingBlurUIEvent.Add(scope, [this](bool shown) { isBlurred = shown; });
+        TableMgr::Put<tc_error>({{-4, "지금은 할 수 없는 요청입니다."}, {-9, "이용이 제한된 계정입니다."}});
+    }
+
+    // The message that the player reads; empty when there is none.
+    std::string Message() {
+        auto* popup = mEngine->world.Find<GlobalMsgPopup>();
+        return popup ? popup->Host().GetBelow<Text>(true)->text : "";
+    }
+    void Press(int button = 0) {
+        auto* popup = mEngine->world.Find<GlobalMsgPopup>();
+        ASSERT_TRUE(popup) << "there is no message";
+        popup->OnClickBtn(button);
+        Settle();
+    }
+
+    void SignIn() {
+        server.Ask<CreateIDRes>(CreateIDReq{"mina"});
+        Network::SendLogin("mina", {}, {});
+        Settle();
+        ASSERT_TRUE(UserDataManager::I().userInfo);
+    }
+    // Any call of a player who is signed in.
+    void Play() {
+        Network::Call<RegistDeleteAccountReq, RegistDeleteAccountRes>().Send();
+        Settle();
+    }
+    void WaitFor(const std::string& scene) {
+        for (int i = 0; i < 30 && ActiveScene() != scene; ++i) Steps(1);
+        EXPECT_EQ(ActiveScene(), scene);
+        Settle();
+    }
+
+    GameServer server;
+    Scope scope;
+    bool isBlurred = false;
+};
+
+TEST_F(WayOnTest, EveryErrorSaysWhatItIs) {
+    const struct {
+        int result;
+        bool isSuccess;
+        std::string message;
+    } cases[] = {
+        {0, true, ""},
+        {10, true, ""},
+        {12, false, ""},
+        {-7, false, ""},
+        {-10, false, ""},
+        {-2502, false, ""},
+        {-4, false, "지금은 할 수 없는 요청입니다."},
+        {-12345, false, "알 수 없는 에러입니다.<br>(error code : -12345)"},
+        {1, false, "클라이언트 버전이 맞지 않습니다.<br> 스토어로 이동하시겠습니까?"},
+    };
+    for (auto& [result, isSuccess, message] : cases) {
+        AppManager::I().CloseGlobalMsg();
+        EXPECT_EQ(Network::IsSuccess(eResult(result), false), isSuccess) << result;
+        EXPECT_EQ(Message(), message) << result;
+    }
+}
+
+TEST_F(WayOnTest, ALostReplyIsToldAndTheCallCanBeMadeAgain) {
+    SignIn();
+    server.Stop();
+    Play();
+    EXPECT_EQ(Message(), "서버와의 연결이 끊어졌습니다.<br>재접속 부탁드립니다");
+    Press();
+    EXPECT_EQ(Message(), "");
+    server.Start();
+    Play();
+    EXPECT_EQ(Message(), "");
+}
+
+TEST_F(WayOnTest, AStepTowardsTheGameIsOfferedAgain) {
+    std::vector<std::string> reached;
+    auto note = [&](std::string step) { return [&reached, step] { reached.push_back(step); }; };
+    const std::pair<std::string, std::function<void()>> steps[] = {
+        {SelectVersionReq::path, [&] { Network::SendGetVersion([&](auto...) { reached.push_back("version"); }); }},
+        {CreateIDReq::path, [&] { Network::SendCreateID(note("create"), {}); }},
+        {CancelDeleteAccountReq::path, [&] { Network::SendCancelDeleteAccount(note("cancel")); }},
+    };
+    for (auto& [path, send] : steps) {
+        SCOPED_TRACE(path);
+        size_t before = reached.size();
+        server.Spoil(path, [](auto& reply) { reply.hangUp = true; });
+        send();
+        Settle();
+        EXPECT_EQ(Message(), "서버가 혼잡합니다. 잠시 후 다시 시도해주세요.");
+        server.Spoil(path, {});
+        Press();
+        EXPECT_EQ(Message(), "");
+        EXPECT_EQ(reached.size(), before + 1) << "also when the lost answer was a good one";
+
+        // What is refused would be refused again: the game starts over.
+        server.Spoil(path, [](auto& reply) { reply.body = R"({"result":-4})"; });
+        send();
+        Settle();
+        EXPECT_EQ(Message(), "지금은 할 수 없는 요청입니다.");
+        server.Spoil(path, {});
+        Press();
+        WaitFor("Patch");
+        EXPECT_EQ(Message(), "");
+        EXPECT_EQ(reached.size(), before + 1);
+    }
+}
+
+TEST_F(WayOnTest, AnExpiredSessionLeadsThroughANewLogin) {
+    SignIn();
+    auto before = UserDataManager::I().userInfo;
+    server.ExpireSessions();
+    Play();
+    Play();
+    WaitFor("Wait");
+    EXPECT_EQ(Message(), "장시간 부재중으로 인해 재연결을 시도합니다.");
+    EXPECT_EQ(server.Count(LoginReq::path), 1);
+
+    // The server doesn't answer; the player tries until it does.
+    server.Stop();
+    Press();
+    EXPECT_EQ(Message(), "로그인이 실패 하였습니다. 재접속 부탁드립니다.");
+    Press();
+    EXPECT_EQ(Message(), "로그인이 실패 하였습니다. 재접속 부탁드립니다.");
+    EXPECT_EQ(UserDataManager::I().userInfo, before);
+    server.Start();
+    Press();
+    EXPECT_EQ(Message(), "");
+    EXPECT_NE(UserDataManager::I().userInfo, before);
+    EXPECT_EQ(SceneController::I().LoadTargetScene(), "Game");
+}
+
+TEST_F(WayOnTest, AReloginThatCannotSucceedLeadsBackToTheStart) {
+    SignIn();
+    server.With([](Realm& realm) { realm.operation.versions.resourceVer_AOS = "7"; });
+    Network::ForceDisconnectPopup("", false);
+    WaitFor("Wait");
+    EXPECT_EQ(Message(), "추가리소스 다운로드가 있습니다<br> 초기화면으로 이동합니다");
+    EXPECT_FALSE(isBlurred);
+    Press();
+    WaitFor("Patch");
+    EXPECT_EQ(mEngine->world.clock.timeScale, 1);
+
+    server.With([](Realm& realm) { realm.operation.versions = {}; });
+    server.Ban("mina", "욕설", std::chrono::hours(1));
+    Network::ForceDisconnectPopup("", false);
+    WaitFor("Wait");
+    EXPECT_EQ(Message(), "로그인이 실패 하였습니다. 재접속 부탁드립니다.");
+    EXPECT_FALSE(isBlurred);
+    Press();
+    WaitFor("Patch");
+}
+
+TEST_F(WayOnTest, AReloginBeginsAlsoInTheWaitingScene) {
+    SignIn();
+    mEngine->world.LoadScene("Wait", LoadMode::Single);
+    WaitFor("Wait");
+    Network::ForceDisconnectPopup("돌아오세요", true);
+    Settle();
+    EXPECT_EQ(Message(), "돌아오세요");
+    Press();
+    EXPECT_EQ(server.Count(LoginReq::path), 2);
+    EXPECT_TRUE(isBlurred) << "until the game is built";
+}
+
+TEST_F(WayOnTest, AfterALogOutTheNextPlayerSignsIn) {
+    SignIn();
+    // The answers to these come when the player is on the way out.
+    server.ExpireSessions();
+    Network::Call<RegistDeleteAccountReq, RegistDeleteAccountRes>().Send();
+    Network::SendLogin("mina", [] { ADD_FAILURE() << "the player has left"; }, {});
+    AppLinks::Disconnect();
+    Settle();
+    Play();
+    WaitFor("First");
+    EXPECT_EQ(Message(), "") << "nobody who leaves is thrown out";
+
+    UserDataManager::I().user_id = "otto";
+    server.Ask<CreateIDRes>(CreateIDReq{"otto"});
+    bool isIn = false;
+    Network::SendLogin("otto", [&] { isIn = true; }, {});
+    Settle();
+    EXPECT_TRUE(isIn);
+    server.ExpireSessions();
+    Play();
+    WaitFor("Wait");
+}
+
+}  // namespace
