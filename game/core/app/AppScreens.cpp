@@ -4,11 +4,11 @@
 #include "engine/device/Log.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/GlobalFunces.h"
-#include "game/core/assets/MonoPoolMgr.h"
 #include "game/core/ui/CompleteMainQuestPopup.h"
 #include "game/core/ui/GlobalFlowPopup.h"
 #include "game/core/ui/GlobalMsgPopup.h"
 #include "game/core/ui/PowerInfoPopup.h"
+#include "game/core/ui/RentAnew.h"
 #include "game/core/ui/RollingMsgPopup.h"
 #include "game/core/ui/UIManager.h"
 
@@ -136,16 +136,10 @@ void AppManager::CloseGlobalMsg() {
 // Shows a note with these contents in front of the others; false when there is none to be had.
 template <class Note, class... Contents>
 static bool ShowNote(const Contents&... contents) {
-    auto rent = [] { return MonoPoolMgr::I().Rent<Note>(Note::path, eMonoPoolGenType::useOldest); };
-    Note* note = rent();
+    Object* note = RentAnew(Note::path);
     if (!note) return false;
-    // One that still shows older news ends that and starts anew.
-    if (note->IsActive()) {
-        note->SetActive(false);
-        note = rent();
-    }
-    if constexpr (sizeof...(contents) > 0) note->Show(contents...);
-    note->Host().SetAsLastSibling();
+    if constexpr (sizeof...(contents) > 0) note->Get<Note>()->Show(contents...);
+    note->SetAsLastSibling();
     note->SetActive(true);
     return true;
 }

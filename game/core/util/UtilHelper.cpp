@@ -2,7 +2,9 @@
 
 #include <wctype.h>
 
+#include "engine/draw/Font.h"
 #include "engine/draw/Utf8.h"
+#include "engine/ui/Text.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/tables/TextTables.h"
 
@@ -48,6 +50,11 @@ bool UtilHelper::InvalidNickFilter(std::string_view text) {
     std::u32string characters = FromUtf8(text);
     return characters.find_first_of(letters) != characters.npos ||
            characters.find_first_of(punctuation) != characters.npos;
+}
+
+bool UtilHelper::IsValidateStr(const Text& label) {
+    auto& font = Text::CommonFont();
+    return std::ranges::all_of(FromUtf8(label.text), [&](char32_t character) { return font->HasGlyph(character); });
 }
 
 std::string UtilHelper::StringTransfer(std::string_view inputString) {

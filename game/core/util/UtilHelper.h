@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+class Text;
+
 struct UtilHelper {
     // Where a text holds a forbidden word, in characters; start is -1 when it holds none.
     struct Span {
@@ -17,6 +19,8 @@ struct UtilHelper {
     static std::optional<std::string> BadWordFilterCharacter(std::string_view text);
     // Whether a name holds what no name may: a single Korean letter outside a syllable, or punctuation.
     static bool InvalidNickFilter(std::string_view text);
+    // Whether the font can show every character of a text.
+    static bool IsValidateStr(const Text& label);
     // The first 20 characters, with "..." behind them when there were more.
     static std::string StringTransfer(std::string_view inputString);
 };

@@ -1,0 +1,18 @@
+// Stands on a button and counts its clicks for a quest that only this client can count.
+#pragma once
+
+#include "engine/object/Object.h"
+#include "engine/observe/Callback.h"
+
+class ClientSideQuestUpdater : public Component {
+    COMPONENT(ClientSideQuestUpdater, actionType, target, value, onSuccessEvent)
+    ACTIONS(ClientSideQuestUpdater, OnClickSendClientSideQuestUpdate)
+
+public:
+    // What is counted (an eQuestActionType), for what, and how much a click is worth.
+    int actionType = 0, target = 0, value = 0;
+    // An action above that is called once the server has counted it; may be empty.
+    std::string onSuccessEvent;
+
+    void OnClickSendClientSideQuestUpdate();
+};

@@ -1,0 +1,53 @@
+#include "game/core/ui/DPadManager.h"
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/ui/UILinks.h"
+#include "game/core/util/Enums.h"
+
+void DPadManager::OnCreate() {
+    GlobalEvent::GetPauseDPad.Add(this, [this] { return mIsPause; });
+    GlobalEvent::PauseDPad.Add(this, [this](bool pause) { mIsPause = pause; });
+    GlobalEvent::ActiveDPad.Add(this, [this](bool active) { mIsActive = active; });
+    GlobalEvent::UseDPad.Add(this, [this](bool use) { mRTDPad->SetActive(use); });
+    mRTDPad->SetActive(false);
+}
+
+void DPadManager::OnUpdate() {
+    // Nobody steers in the arena.
+    if (mIsPause || !mIsActive || UILinks::CurContent() == eContentType::PvpStage) return;
+    Input& input = Input::I();
+    if (!input.IsHeld()) {
+        if (mIsSteering) End();
+        return;
+    }
+    Vec2 point = Host().GetAbove<Canvas>()->FromScreen(input.Position());
+    if (!mIsSteering) {
+        Begin(point);
+    } else if (point != mLast) {
+        Follow(point);
+    }
+    mLast = point;
+}
+
+void DPadManager::Begin(Vec2 point) {
+    mIsSteering = true;
+    mRTDPad->SetActive(true);
+    mRTDPad->Host().SetWorldPosition(point);
+    mRTDStick->position = {};
+}
+
+void DPadManager::Follow(Vec2 point) {
+    Vec2 offset = point - mRTDPad->Host().WorldPosition();
+    float range = mRTDPad->Size().x / 2;
+    if (offset.Length() > range) offset = offset * (range / offset.Length());
+    mRTDStick->position = offset;
+    GlobalEvent::MovePlayer(offset, false);
+}
+
+void DPadManager::End() {
+    mIsSteering = mIsActive = false;
+    mRTDPad->SetActive(false);
+    GlobalEvent::MovePlayer({}, true);
+}

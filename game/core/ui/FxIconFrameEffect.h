@@ -1,0 +1,23 @@
+// The shine on the frame of a profile icon.
+#pragma once
+
+#include "engine/animate/Animator.h"
+#include "engine/ui/Image.h"
+
+class FxIconFrameEffect : public Component {
+    COMPONENT(FxIconFrameEffect, img_effect, animator_effect)
+
+public:
+    // Shows that of the profile icon of this id; many have none.
+    void SetInfo(int tid);
+    void HideEffect() { Show(0); }
+
+private:
+    void OnShow() override { Show(mEffect); }
+    void Show(int effect);
+    static Task<> Play(FxIconFrameEffect* self);
+
+    Ref<Image> img_effect;
+    Ref<Animator> animator_effect;
+    int mEffect = 0;
+};

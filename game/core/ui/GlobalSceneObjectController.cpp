@@ -1,0 +1,7 @@
+#include "game/core/ui/GlobalSceneObjectController.h"
+
+#include "game/userdata/client/UserDataManager.h"
+
+void GlobalSceneObjectController::OnCreate() {
+    SetActive(UserDataManager::I().IsGlobalServer == activeInGlobalServer);
+}

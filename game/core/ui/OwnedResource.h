@@ -1,0 +1,41 @@
+// Follows what the player owns of one currency, also when another player signs in. Says nothing of how that is shown.
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/util/Enums.h"
+
+class BigInteger;
+
+class OwnedResource : public Component {
+    COMPONENT(OwnedResource, subType, icon)
+
+public:
+    eSubTypeResource subType = eSubTypeResource::diamond;
+    void ChangeSubType(eSubTypeResource type);
+
+    // How much the player who is signed in owns of it.
+    static BigInteger Amount(eSubTypeResource type);
+    // The picture of a currency.
+    static SpritePtr IconOf(eSubTypeResource type);
+
+protected:
+    void OnCreate() override;
+    virtual void ShowAmount(const BigInteger& amount) = 0;
+
+private:
+    void Follow();
+
+    // Shows what it is, where the screen doesn't say so otherwise.
+    std::optional<Ref<Image>> icon;
+    Scope mFollowing;
+};
+
+// Shows the amount.
+class HaveResourceSlot : public OwnedResource {
+    COMPONENT(HaveResourceSlot, txt_value)
+
+private:
+    void ShowAmount(const BigInteger& amount) override;
+    Ref<Text> txt_value;
+};

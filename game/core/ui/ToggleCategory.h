@@ -1,0 +1,31 @@
+// A tab whose name changes its colour while it is chosen, and the row of them.
+#pragma once
+
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+
+class ToggleCategory : public Component {
+    COMPONENT(ToggleCategory, toggle, txt_name, color_enable, color_disable)
+
+public:
+    void SetName(const std::string& key) { txt_name->text = key; }
+
+private:
+    void OnCreate() override;
+
+    Ref<Toggle> toggle;
+    Ref<Text> txt_name;
+    Color color_enable, color_disable;
+};
+
+// Begins with the first tab each time it is shown.
+class ToggleController : public ToggleGroup {
+    COMPONENT(ToggleController, toggles)
+
+public:
+    void ToggleChanged(int index) { toggles.at(size_t(index))->SetOn(true); }
+
+private:
+    void OnShow() override { ToggleChanged(0); }
+    std::vector<Ref<Toggle>> toggles;
+};

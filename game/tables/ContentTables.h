@@ -1,0 +1,13 @@
+// The content modes of the battle.
+#pragma once
+
+#include "game/core/tables/TableKey.h"
+#include "game/core/util/Enums.h"
+
+struct tc_content {
+    eContentType TYPE{};
+    std::string NAME, DESC;
+    eSubTypeResource SWEEP_COST_TYPE{};  // the tickets that pay for a sweep
+    RECORD(tc_content, TYPE, NAME, DESC, SWEEP_COST_TYPE)
+    TABLE_KEY(TYPE)
+};

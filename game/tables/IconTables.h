@@ -1,0 +1,17 @@
+// The icons by which players show themselves.
+#pragma once
+
+#include "game/core/tables/TableKey.h"
+
+struct tc_player_icon {
+    int TID = 0;
+    std::string NAME;
+    int TYPE = 0;  // 0 is an icon, anything else the frame around one
+    int TIER = 0;
+    std::vector<int> HAVE_STAT_TYPE;  // what owning it adds, with the amounts beside
+    std::vector<float> HAVE_STAT_VALUE;
+    int EFFECT = 0;  // the number of its shine; 0 has none
+    std::string DESC;
+    RECORD(tc_player_icon, TID, NAME, TYPE, TIER, HAVE_STAT_TYPE, HAVE_STAT_VALUE, EFFECT, DESC)
+    TABLE_KEY(TID)
+};
