@@ -83,9 +83,11 @@ TEST_F(GlobalMsgTest, AQuestionWhoseAskerIsGoneHoldsNobodyUp) {
     {
         Scope asker;
         App().OpenGlobalUI_BtnMsg1("sure?", "확인", {asker, [] { FAIL(); }}, true, false);
+        App().OpenGlobalUI_BtnMsg1("really?", "확인", {asker, [] { FAIL(); }}, true, false);
     }
     EXPECT_TRUE(Tap("mBtn1"));
-    EXPECT_EQ(Said(), "");
+    Steps(2);
+    EXPECT_EQ(Said(), "") << "nobody asks the second one any more";
 }
 
 TEST_F(GlobalMsgTest, ToastsComeAndGoAndTheOldestGivesWay) {

@@ -3,17 +3,19 @@
 #include "game/core/app/AppManager.h"
 
 bool GlobalMsgPopup::IsAsking() const {
-    auto isHeard = [](const GlobalMsg::Btn& btn) { return bool(btn.action); };
-    return IsActive() && !mIsAnswered && std::ranges::any_of(mShown.btns, isHeard);
+    return IsActive() && !mIsAnswered && mShown.IsQuestion();
 }
 
 void GlobalMsgPopup::Open(GlobalMsg msg) {
-    mWaiting.push_back(std::move(msg));
+    bool isQuestion = msg.IsQuestion();
+    mWaiting.push_back({std::move(msg), isQuestion});
     if (!IsAsking()) ShowNext();
 }
 
 void GlobalMsgPopup::ShowNext() {
-    mShown = std::move(mWaiting.front());
+    std::erase_if(mWaiting, [](auto& waiting) { return waiting.wasQuestion && !waiting.msg.IsQuestion(); });
+    if (mWaiting.empty()) return;
+    mShown = std::move(mWaiting.front().msg);
     mWaiting.pop_front();
     mIsAnswered = false;
 
@@ -37,7 +39,7 @@ void GlobalMsgPopup::ShowNext() {
 
 void GlobalMsgPopup::SetDesc(const std::string& desc) {
     if (IsAsking() && !mWaiting.empty()) {
-        mWaiting.back().desc = desc;
+        mWaiting.back().msg.desc = desc;
     } else {
         mMsg->text = desc;
     }
@@ -70,5 +72,5 @@ void GlobalMsgPopup::OnHide() {
 // In the next frame, so that whoever closed the message can open another one first.
 Task<> GlobalMsgPopup::ShowWaiting(GlobalMsgPopup* self) {
     co_await NextFrame();
-    if (!self->IsActive() && !self->mWaiting.empty()) self->ShowNext();
+    if (!self->IsActive()) self->ShowNext();
 }

@@ -1,5 +1,6 @@
 // The one message box of the game, which works in every scene. A new message takes the place of the one that is shown,
-// unless that one is a question: whoever asked it waits for the answer, so the new message waits too.
+// unless that one is a question: whoever asked it waits for the answer, so the new message waits too. A question whose
+// asker has gone meanwhile is no longer put.
 #pragma once
 
 #include <deque>
@@ -22,6 +23,11 @@ struct GlobalMsg {
     bool isTop = true;
     // Whether the back key and a touch beside the box close it.
     bool isPossibleBackBtnEvent = true;
+
+    // Whether somebody waits for an answer.
+    bool IsQuestion() const {
+        return std::ranges::any_of(btns, [](const Btn& btn) { return bool(btn.action); });
+    }
 };
 
 class GlobalMsgPopup : public UIBase {
@@ -52,5 +58,9 @@ private:
 
     GlobalMsg mShown;
     bool mIsAnswered = false;
-    std::deque<GlobalMsg> mWaiting;
+    struct Waiting {
+        GlobalMsg msg;
+        bool wasQuestion;
+    };
+    std::deque<Waiting> mWaiting;
 };

@@ -1,8 +1,12 @@
-// The canvas in front of all others, with the message box and the loading covers. It outlives every scene.
+// The canvas in front of all others, with the message box and the loading covers. It outlives every scene, and gives the
+// buttons of all of them their sound.
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"
 
 class GlobalUICanvas : public MonoSingleton<GlobalUICanvas> {
     COMPONENT(GlobalUICanvas)
+
+private:
+    void Init() override;
 };
