@@ -91,16 +91,13 @@ bool NextFrame::IsOver() {
     return Clock::I().Frame() > mFrame;
 }
 
+Delay::Delay(double milliseconds, std::stop_token token) : Delay(milliseconds, &Clock::Now, std::move(token)) {}
+RealDelay::RealDelay(double milliseconds, std::stop_token token)
+    : Delay(milliseconds, &Clock::RealNow, std::move(token)) {}
+
 void Delay::Begin() {
-    mEnd = Clock::I().Now() + mMilliseconds / 1000;
+    mEnd = (Clock::I().*mNow)() + mMilliseconds / 1000;
 }
 bool Delay::IsOver() {
-    return Clock::I().Now() >= mEnd;
-}
-
-void RealDelay::Begin() {
-    mEnd = Clock::I().RealNow() + mMilliseconds / 1000;
-}
-bool RealDelay::IsOver() {
-    return Clock::I().RealNow() >= mEnd;
+    return (Clock::I().*mNow)() >= mEnd;
 }

@@ -16,6 +16,8 @@
 
 #include "engine/time/Phase.h"
 
+class Clock;
+
 // Thrown by a wait whose token was stopped. It ends the task quietly unless somebody along the way catches it.
 struct Cancelled {};
 
@@ -178,27 +180,25 @@ private:
 // co_await Delay(500): milliseconds of game time, which stands still at time scale 0.
 class Delay : public Wait {
 public:
-    explicit Delay(double milliseconds, std::stop_token token = {})
-        : Wait(Phase::Update, std::move(token)), mMilliseconds(milliseconds) {}
+    explicit Delay(double milliseconds, std::stop_token token = {});
+
+protected:
+    using Now = double (Clock::*)() const;
+    Delay(double milliseconds, Now now, std::stop_token token)
+        : Wait(Phase::Update, std::move(token)), mMilliseconds(milliseconds), mNow(now) {}
 
 private:
     void Begin() override;
     bool IsOver() override;
     double mMilliseconds;
+    Now mNow;
     double mEnd = 0;
 };
 
 // co_await RealDelay(500): milliseconds whatever the time scale.
-class RealDelay : public Wait {
+class RealDelay : public Delay {
 public:
-    explicit RealDelay(double milliseconds, std::stop_token token = {})
-        : Wait(Phase::Update, std::move(token)), mMilliseconds(milliseconds) {}
-
-private:
-    void Begin() override;
-    bool IsOver() override;
-    double mMilliseconds;
-    double mEnd = 0;
+    explicit RealDelay(double milliseconds, std::stop_token token = {});
 };
 
 // co_await Until([=] { return done; }): asked from the next phase on, once a frame.
