@@ -67,15 +67,20 @@ void Waiting::Run(Phase phase) {
     ring.Leave();
     while (asked.after != &asked) {
         Wait& wait = static_cast<Wait&>(*asked.after);
+        TaskChain& chain = *wait.mChain;
         bool over = wait.mToken.stop_requested();
+        // A condition may end the very task that asks it.
+        chain.running = true;
         try {
             over = over || wait.IsOver();
         } catch (...) {
-            LogFailure(wait.mChain->owner ? wait.mChain->owner() : "a task");
-            wait.mChain->End();
-            continue;
+            LogFailure(chain.owner ? chain.owner() : "a task");
+            chain.ended = true;
         }
-        if (over) {
+        chain.running = false;
+        if (chain.ended) {
+            chain.End();
+        } else if (over) {
             wait.Leave();
             TaskChain::Resume(wait.mChain, wait.mTask);
         } else {

@@ -87,6 +87,22 @@ TEST_F(TaskTest, RunsOnToItsNextWaitWhenItEndsItsOwnScope) {
     EXPECT_EQ(said, "on~");
 }
 
+static Task<> AsksItsOwnEnd(Scope& scope, std::string& said) {
+    Farewell farewell{said};
+    co_await Until([&scope] {
+        scope.End();
+        return true;
+    });
+    said += "never";
+}
+
+TEST_F(TaskTest, SurvivesAConditionThatEndsIt) {
+    Scope scope;
+    scope.Run(AsksItsOwnEnd(scope, said));
+    Step();
+    EXPECT_EQ(said, "~");
+}
+
 static Task<> WaitFor(std::stop_token token, std::string& said) {
     try {
         co_await Delay(1000, token);
