@@ -1,6 +1,6 @@
 // What only a phone, its store and its networks offer: the player's consent to advertisements, the counting of what
-// players reach, the store's rating dialog and a few facts about the device. The game speaks to these small interfaces;
-// their desktop forms do the sensible thing and write to the log.
+// players reach, the store's rating dialog, the player's accounts at Google and Apple, and a few facts about the device.
+// The game speaks to these small interfaces; their desktop forms do the sensible thing and write to the log.
 #pragma once
 
 #include <map>
@@ -39,6 +39,24 @@ struct ReviewService {
     virtual Task<int> Launch() = 0;
 };
 
+// The player's accounts at Google and Apple, and the messages that reach the player while the game is closed.
+struct SignInService {
+    enum class Account { Google, Apple };
+
+    virtual ~SignInService() = default;
+    // Gets ready; gives "Available", or the name of what stands against it.
+    virtual Task<std::string> Start() = 0;
+    // Who is signed in; empty when nobody is. Whoever was in an earlier run shows up a few frames after the start.
+    virtual std::string UserId() const = 0;
+    // Lets the player sign in and gives the user's id; empty when that failed or the player thought better of it.
+    virtual Task<std::string> SignIn(Account account) = 0;
+    virtual Task<> SignOut() = 0;
+
+    virtual bool IsPushEnabled() const = 0;
+    // Whether this device gets messages; asks the player for the permission where one is needed.
+    virtual void EnablePush(bool isEnabled) = 0;
+};
+
 // The phone itself.
 struct PhoneService {
     virtual ~PhoneService() = default;
@@ -53,7 +71,9 @@ struct Services {
     std::unique_ptr<ConsentService> consent;
     std::unique_ptr<AttributionService> attribution;
     std::unique_ptr<ReviewService> review;
-    std::unique_ptr<PhoneService> phone;  // null on a desktop
+    // Null on a desktop.
+    std::unique_ptr<SignInService> signIn;
+    std::unique_ptr<PhoneService> phone;
 
     static std::unique_ptr<Services> Desktop();
 };

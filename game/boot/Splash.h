@@ -1,11 +1,38 @@
-// Greets the player while the application starts behind it.
+// The first scene greets the player with a picture. Meanwhile it asks the master server for its address and for what this
+// client may do, as often as it takes, and then hands over to the application root.
 #pragma once
 
-#include "engine/object/Object.h"
+#include "engine/observe/Callback.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+
+enum class eAppBuildType : int32_t;
 
 class Splash : public Component {
-    COMPONENT(Splash)
+    COMPONENT(Splash, mCanvasScaler, mSplashImg, txt_wait, FADE_TIME, STOP_TIME, START_DELAY)
+
+public:
+    // The size for which the splash is laid out on a screen of so many pixels.
+    static Vec2 ResolutionFor(int width, int height);
 
 private:
+    using ServerQuestion = void (*)(eAppBuildType, Callback<>, Callback<>);
+
     void OnStart() override;
+    static Task<> GetServerInfo(Splash* self);
+    static Task<> AskServer(ServerQuestion question);
+    static Task<> TellOfWait(Splash* self);
+    static Task<> SplashProcess(Splash* self);
+    static Task<> Fade(Ref<Image> image, float alpha, float seconds);
+
+    Ref<Canvas> mCanvasScaler;
+    Ref<Image> mSplashImg;
+    // Shown when the server is a long time coming.
+    Ref<Object> txt_wait;
+    // Seconds in which the picture comes and goes, and stays between.
+    float FADE_TIME = 1, STOP_TIME = 0.6f;
+    // Frames before it comes.
+    int START_DELAY = 3;
+
+    bool mIsGetConfigSucc = false;
 };

@@ -1,0 +1,218 @@
+#include "game/boot/PatchSceneManager.h"
+
+#include "engine/Engine.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
+#include "engine/draw/Renderer.h"
+#include "game/boot/auth/AuthCtrl.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/AppVersion.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/app/GlobalFunces.h"
+#include "game/core/app/SceneDefine.h"
+#include "game/core/assets/ResourceMgr.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/net/MasterCalls.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/records/MasterCalls.h"
+
+static bool IsTestServer() {
+    auto& config = AppManager::I().ServerConfigInfo;
+    return config && config->isQA;
+}
+
+// ---- Start ----
+
+void PatchSceneManager::OnCreate() {
+    mTouchInputer->OnClickCallback = {this, [this](Vec2) { mGesture.Press(Clock::I().RealNow()); }};
+    mTouchInputer->OnDragCallback = {this, &PatchSceneManager::OnTouchInputDrag};
+    mTouchInputer->OnClickUpCallback = {this, [this](Vec2) { mGesture.Release(); }};
+
+    bool isPhone = AuthCtrl::I().GetDeviceAuthType() != DeviceAuthType::Editor;
+    btnGoogle->SetActive(isPhone);
+    btnApple->SetActive(isPhone);
+    // Who has no phone could not sign in otherwise.
+    btnGuest->SetActive(!isPhone || AppManager::I().IsDev || IsTestServer());
+    if (isPhone) CheckAutoLogin();
+    ShowDevLogin(IsDevLoginAllowed() && !(isPhone && AppVersion::CurDeploy == AppDeploy::Shipping));
+}
+
+void PatchSceneManager::OnShow() {
+    GlobalEvent::OnEndLoginStepEvent.Add(shown, [this](eLoginStep step) { ChangeStep(step); });
+}
+
+void PatchSceneManager::OnStart() {
+    if (needAutoLogin) life.Run(PlatformLogin(this, lastLoginAuthType));
+}
+
+void PatchSceneManager::RunScene() {
+    SceneManagerBase::RunScene();
+    life.Run(StartIntro(this));
+}
+
+Task<> PatchSceneManager::StartIntro(PatchSceneManager* self) {
+    self->agreementPopup->CheckShowAgreement();
+    co_await Until([self] { return self->currentStep == eLoginStep::step3; });
+    self->mStartObj->SetActive(false);
+    self->CheckMaintenance();
+}
+
+// ---- The sign-in ----
+
+void PatchSceneManager::CheckAutoLogin() {
+    lastLoginAuthType = AuthService::LastLoginAuthType();
+    needAutoLogin = lastLoginAuthType == AuthType::Google || lastLoginAuthType == AuthType::Apple;
+    IdpListObjRoot->SetActive(!needAutoLogin);
+}
+
+void PatchSceneManager::OnClickLoginPlatform(AuthType authType) {
+    life.Run(PlatformLogin(this, authType));
+}
+
+Task<> PatchSceneManager::PlatformLogin(PatchSceneManager* self, AuthType authType) {
+    if (self->currentStep != eLoginStep::step2) {
+        // Players who still read the terms sign in by themselves afterwards.
+        self->IdpListObjRoot->SetActive(true);
+        co_return;
+    }
+    self->IdpListObjRoot->SetActive(false);
+    self->loginLabel->SetActive(true);
+    auto [isSignedIn, id] = co_await AuthCtrl::I().Login(authType, std::exchange(self->needAutoLogin, false));
+    self->loginLabel->SetActive(false);
+    // A developer may have been quicker.
+    if (self->currentStep != eLoginStep::step2) co_return;
+    if (isSignedIn) {
+        UserDataManager::I().user_id = id;
+        GlobalEvent::OnEndLoginStepEvent(self->currentStep);
+    } else {
+        self->IdpListObjRoot->SetActive(true);
+        AppManager::I().OpenMsgBox("로그인에 실패하였습니다. 다시 시도해 주세요");
+    }
+}
+
+bool PatchSceneManager::IsDevLoginAllowed() {
+    return AppVersion::CurDeploy != AppDeploy::Shipping || IsTestServer();
+}
+
+void PatchSceneManager::ShowDevLogin(bool isShown) {
+    for (auto& object : hideFromReleaseObjs) object->SetActive(isShown);
+    if (isShown) idInputField->SetText(Engine::I().settings->GetString("user_id", Engine::I().device->Id()));
+}
+
+void PatchSceneManager::OnClickLoginDev() {
+    if (currentStep != eLoginStep::step2 || !IsDevLoginAllowed() || idInputField->text.empty()) return;
+    Engine::I().settings->SetString("user_id", idInputField->text);
+    AuthService::SetLastLoginAuthType(AuthType::Editor);
+    UserDataManager::I().user_id = idInputField->text;
+    GlobalEvent::OnEndLoginStepEvent(currentStep);
+}
+
+void PatchSceneManager::OnTouchInputDrag(Vec2 pos) {
+    if (mGesture.Drag(pos, Engine::I().renderer->Size(), Clock::I().RealNow()) && IsDevLoginAllowed())
+        ShowDevLogin(true);
+}
+
+// ---- The servers ----
+
+// A message with a way on; the game can't go on without it.
+static void Offer(const std::string& text, const std::string& label, const PatchSceneManager* scene,
+                  std::function<void()> way) {
+    auto go = [way = std::move(way)] {
+        AppManager::I().CloseGlobalMsg();
+        way();
+    };
+    AppManager::I().OpenGlobalUI_BtnMsg1(text, label, {scene, go}, true, false);
+}
+
+void PatchSceneManager::CheckMaintenance() {
+    auto judge = [this](CheckServerMaintenanceRes& res) {
+        if (res.result == eResult::success) {
+            CheckVersion();
+        } else {
+            ShowMaintenance(res.info);
+        }
+    };
+    auto tellOfFailure = [this] {
+        Offer("서버가 혼잡합니다. 잠시 후 다시 시도해주세요.", "재연결", this, [this] { CheckMaintenance(); });
+    };
+    Network::SendCheckServerMaintenance(UserDataManager::I().user_id, {this, judge}, {this, tellOfFailure});
+}
+
+void PatchSceneManager::ShowMaintenance(const Shared<ServerMaintenanceInfo>& info) {
+    std::string text, link;
+    if (info) {
+        text = TextFor(LocalizeHelper::Locale(), info->localeMessages, info->message);
+        link = TextFor(LocalizeHelper::Locale(), info->localeLinkURLs, info->linkURL);
+    }
+    if (text.empty()) text = "서버 점검 중입니다.";
+    auto tryAgain = [this] {
+        AppManager::I().CloseGlobalMsg();
+        CheckMaintenance();
+    };
+    if (link.empty()) return Offer(text, "재연결", this, [this] { CheckMaintenance(); });
+    AppManager::I().OpenGlobalUI_BtnMsg2(
+        text, "자세히 보기", [link] { GlobalFunces::OpenUrl(link); }, "재연결", {this, tryAgain}, true, false);
+}
+
+void PatchSceneManager::CheckVersion() {
+    auto judge = [this](eResult result, const std::string& serverVersion) {
+        if (result != eResult::not_lastest_client_version) return RunPatch(serverVersion);
+        needVersionUpPopup->SetNeedVersionUpPopup({this, [this, serverVersion] { RunPatch(serverVersion); }});
+    };
+    Network::SendGetVersion({this, judge});
+}
+
+// ---- The content ----
+
+void PatchSceneManager::RunPatch(const std::string& serverVersion) {
+    life.Run(Patch(this, serverVersion));
+}
+
+static Task<bool> AskDownload(int64_t downSize) {
+    Answer<bool> answer;
+    auto choose = [answer](bool isAccepted) {
+        return [answer, isAccepted] {
+            AppManager::I().CloseGlobalMsg();
+            answer.Set(isAccepted);
+        };
+    };
+    std::string format = LocalizeHelper::GetText("{0}의 다운로드가 있습니다.<br>받으시겠습니까?");
+    AppManager::I().OpenGlobalUI_BtnMsg2(fmt::format(fmt::runtime(format), GlobalFunces::GetFileSize(downSize)), "예",
+                                         choose(true), "아니오", choose(false), true, false);
+    co_return co_await answer.Get();
+}
+
+// False when none of the tables could be read.
+static bool LoadTables() {
+    bool isAnyThere = false;
+    TableMgr::Initialize([&](const std::string& path) -> std::optional<std::string> {
+        auto asset = ResourceMgr::I().Load<TextAsset>(path);
+        if (!asset) return std::nullopt;
+        isAnyThere = true;
+        return asset->text;
+    });
+    return isAnyThere;
+}
+
+Task<> PatchSceneManager::Patch(PatchSceneManager* self, std::string serverVersion) {
+    auto& patchUI = *self->mPatchUI;
+    patchUI.SetActive(true);
+    patchUI.RefleshUIWithTween(0, 0, LocalizeHelper::GetText("포탈 생성 중"));
+    ResourceMgr::I().askDownload = &AskDownload;
+    if (co_await ResourceMgr::I().RunPatch({}, self->mPatchUI) != PatchResult::Done) {
+        Offer("네트워크가 원활하지 않아 게임 이용에 문제가 있습니다.<br>네트워크 확인 후 재실행 부탁 드립니다.", "확인",
+              self, &GlobalFunces::AppQuit);
+        co_return;
+    }
+    if (!LoadTables()) {
+        Offer("게임 데이터를 불러오지 못했습니다.<br>다시 시도해 주세요.", "재연결", self,
+              [self, serverVersion] { self->RunPatch(serverVersion); });
+        co_return;
+    }
+    if (!serverVersion.empty()) Engine::I().settings->SetString("vt_resource_version", serverVersion);
+    patchUI.SetActive(true);
+    patchUI.RefleshUIWithTween(1, 1, LocalizeHelper::GetText("진입 중"));
+    co_await NextFrame();
+    GlobalFunces::LoadSceneForBundleSingle(SceneDefine::NAME_LOGIN);
+}

@@ -1,0 +1,24 @@
+// The way to the sign-in service of this device.
+#pragma once
+
+#include "game/boot/auth/AuthService.h"
+#include "game/core/app/MonoSingleton.h"
+
+class AuthCtrl : public MonoSingleton<AuthCtrl> {
+    COMPONENT(AuthCtrl)
+
+public:
+    Task<AuthResult> AuthInit() { return mAuthService->Init(); }
+    DeviceAuthType GetDeviceAuthType() const { return mAuthService->GetDeviceAuthType(); }
+    Task<AuthResult> Login(AuthType authType, bool isAuto) { return mAuthService->Login(authType, isAuto); }
+    Task<> LogOut() { return mAuthService->LogOut(); }
+
+    // Whether messages reach the player while the game is closed.
+    bool PushEnable() const { return mAuthService->EnablePush(); }
+    void SetPushEnable(bool isEnabled) { mAuthService->EnablePush(isEnabled); }
+
+private:
+    void Init() override;
+
+    std::unique_ptr<AuthService> mAuthService;
+};

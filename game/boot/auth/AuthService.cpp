@@ -1,0 +1,70 @@
+#include "game/boot/auth/AuthService.h"
+
+#include "engine/Engine.h"
+#include "engine/device/Bytes.h"
+#include "engine/device/Settings.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/util/DateTime.h"
+
+static constexpr const char* guestKey = "vg_GuestUid";
+static constexpr const char* typeKey = "scLastLoginAuthType";
+
+AuthType AuthService::LastLoginAuthType() {
+    return AuthType(Engine::I().settings->GetInt(typeKey, int(AuthType::Max)));
+}
+
+void AuthService::SetLastLoginAuthType(AuthType authType) {
+    Engine::I().settings->SetInt(typeKey, int(authType));
+    Engine::I().settings->Save();
+}
+
+Task<AuthResult> AuthService::Init() {
+    co_return AuthResult(true, "");
+}
+
+Task<AuthResult> AuthService::Login(AuthType authType, bool isAuto) {
+    if (authType == AuthType::Guest) co_return co_await LoginGuest(isAuto);
+    co_return AuthResult(false, "");
+}
+
+Task<> AuthService::LogOut() {
+    SetLastLoginAuthType(AuthType::Max);
+    co_return;
+}
+
+// Whoever knows the id has the account, so nobody may be able to guess one.
+static std::string NewGuestId() {
+    auto now = DateTime::Local(Clock::I().Date());
+    auto date = now.YearMonthDay();
+    std::chrono::hh_mm_ss time(std::chrono::floor<std::chrono::seconds>(now.TimeOfDay()));
+    return fmt::format("Guest_{:04}{:02}{:02}{:02}{:02}{:02}_{}", int(date.year()), unsigned(date.month()),
+                       unsigned(date.day()), time.hours().count(), time.minutes().count(), time.seconds().count(),
+                       ToHex(RandomBytes(16)));
+}
+
+static Task<bool> ConfirmGuest() {
+    Answer<bool> answer;
+    auto choose = [answer](bool isConfirmed) {
+        return [answer, isConfirmed] {
+            AppManager::I().CloseGlobalMsg();
+            answer.Set(isConfirmed);
+        };
+    };
+    AppManager::I().OpenGlobalUI_BtnMsg2(
+        "게스트 로그인은 앱을 지우거나 다른 기기에서 접속 시 플레이 데이터 전체가 사라질 수 있습니다.", "확인",
+        choose(true), "취소", choose(false), true, false);
+    co_return co_await answer.Get();
+}
+
+Task<AuthResult> AuthService::LoginGuest(bool isAuto) {
+    auto& settings = *Engine::I().settings;
+    std::string id = settings.GetString(guestKey);
+    if (isAuto && !id.empty()) co_return AuthResult(true, id);
+    if (!co_await ConfirmGuest()) co_return AuthResult(false, "");
+    if (id.empty()) {
+        id = NewGuestId();
+        settings.SetString(guestKey, id);
+    }
+    SetLastLoginAuthType(AuthType::Guest);
+    co_return AuthResult(true, id);
+}

@@ -1,0 +1,40 @@
+// Gives the client one account id before it talks to the servers. This form serves wherever the device holds no accounts
+// of its own: players sign in as guests, whose id the device keeps.
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "engine/time/Task.h"
+#include "game/boot/LoginStep.h"
+
+// Whether the player is signed in, and the account id.
+using AuthResult = std::pair<bool, std::string>;
+
+class AuthService {
+public:
+    virtual ~AuthService() = default;
+
+    virtual DeviceAuthType GetDeviceAuthType() const { return DeviceAuthType::Editor; }
+    // Gets ready; tells whether that worked, and the reason.
+    virtual Task<AuthResult> Init();
+    // With `isAuto` whoever signed in last time is let in without being asked.
+    virtual Task<AuthResult> Login(AuthType authType, bool isAuto);
+    // Forgets how the player signed in.
+    virtual Task<> LogOut();
+
+    // Whether messages reach the player while the game is closed.
+    virtual bool EnablePush() const { return mEnablePush; }
+    virtual void EnablePush(bool isEnabled) { mEnablePush = isEnabled; }
+
+    // How the player signed in last time.
+    static AuthType LastLoginAuthType();
+    static void SetLastLoginAuthType(AuthType authType);
+
+protected:
+    // Warns the player first. A device keeps one guest account for as long as its settings last.
+    static Task<AuthResult> LoginGuest(bool isAuto);
+
+private:
+    bool mEnablePush = false;
+};

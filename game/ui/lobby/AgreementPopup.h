@@ -1,0 +1,30 @@
+// Asks a new player to accept the terms, and whether advertising messages may come. Whoever did that once never sees it
+// again; the settings screen changes the messages later.
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
+#include "game/boot/LoginStep.h"
+
+class AgreementPopup : public Component {
+    COMPONENT(AgreementPopup, myStep, toggles, toggle_ad, toggle_ad_night, btn_ok)
+    ACTIONS(AgreementPopup, CheckAgreement, OnTogglePush, OnTogglePushNight, OnClickOk)
+
+public:
+    // Shows itself to a new player; otherwise the step is done at once.
+    void CheckShowAgreement();
+
+    void CheckAgreement();
+    void OnTogglePush(bool isOn);
+    void OnTogglePushNight(bool isOn);
+    void OnClickOk();
+
+private:
+    void Finish();
+
+    eLoginStep myStep = eLoginStep::step1;
+    // The terms without which nobody plays.
+    std::vector<Ref<Toggle>> toggles;
+    Ref<Toggle> toggle_ad, toggle_ad_night;
+    Ref<Button> btn_ok;
+};

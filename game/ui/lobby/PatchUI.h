@@ -1,0 +1,25 @@
+// Shows how far the download is: a bar, and a line that says what is being done.
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/assets/ResourceMgr.h"
+
+class PatchUI : public PatchProgress {
+    COMPONENT(PatchUI, mDotInterval, mProgress, mMsgLabel)
+
+public:
+    void RefleshUI(int curCnt, int maxCnt, const std::string& msg) override;
+    // The same for work that can't be counted: dots behind the message show that it goes on.
+    void RefleshUIWithTween(int curCnt, int maxCnt, const std::string& msg);
+
+private:
+    void OnHide() override { mMsgTween.End(); }
+    void SetBar(int curCnt, int maxCnt);
+    static Task<> MsgTween(PatchUI* self, std::string msg);
+
+    int mDotInterval = 500;  // milliseconds
+    Ref<Image> mProgress;
+    Ref<Text> mMsgLabel;
+    Scope mMsgTween;
+};

@@ -1,0 +1,116 @@
+// How players get their account id, and what only developers may do.
+#include "engine/device/Services.h"
+#include "game/boot/DeveloperGesture.h"
+#include "game/boot/auth/AuthAos.h"
+#include "tests/core/UiFixture.h"
+
+namespace {
+
+struct TestAccounts : SignInService {
+    std::string user, next;
+    bool isPushed = false;
+    int signIns = 0, signOuts = 0;
+
+    Task<std::string> Start() override { co_return "Available"; }
+    std::string UserId() const override { return user; }
+    Task<std::string> SignIn(Account) override {
+        ++signIns;
+        if (next == "broken") throw std::runtime_error("no network");
+        if (!next.empty()) user = next;
+        co_return next;
+    }
+    Task<> SignOut() override {
+        ++signOuts;
+        user.clear();
+        co_return;
+    }
+    bool IsPushEnabled() const override { return isPushed; }
+    void EnablePush(bool isEnabled) override { isPushed = isEnabled; }
+};
+
+class SignInServiceTest : public UiFixture {
+protected:
+    SignInServiceTest() { Start(); }
+
+    // The account id, or "-".
+    std::string LogIn(AuthService& auth, AuthType type, bool isAuto = false) {
+        AuthResult result;
+        bool isDone = false;
+        mScope.Run(Store(auth.Login(type, isAuto), &result, &isDone));
+        Steps(5);
+        if (type == AuthType::Guest && !isDone) Tap(mAnswer);
+        for (int i = 0; i < 100 && !isDone; ++i) Steps(1);
+        EXPECT_TRUE(isDone);
+        EXPECT_EQ(result.first, !result.second.empty());
+        return result.first ? result.second : "-";
+    }
+    static Task<> Store(Task<AuthResult> task, AuthResult* result, bool* isDone) {
+        *result = co_await task;
+        *isDone = true;
+    }
+
+    TestAccounts accounts;
+    AuthAos auth{accounts};
+    std::string mAnswer = "mBtn1";
+    Scope mScope;
+};
+
+TEST_F(SignInServiceTest, PhonesRememberTheirPlayers) {
+    accounts.next = "a1";
+    EXPECT_EQ(LogIn(auth, AuthType::Google), "a1_Google");
+    EXPECT_EQ(AuthService::LastLoginAuthType(), AuthType::Google);
+    EXPECT_EQ(LogIn(auth, AuthType::Google, true), "a1_Google");
+    EXPECT_EQ(accounts.signIns, 1) << "nobody is asked again";
+
+    accounts.next = "";
+    EXPECT_EQ(LogIn(auth, AuthType::Apple), "-");
+    EXPECT_EQ(AuthService::LastLoginAuthType(), AuthType::Google) << "the player thought better of it";
+    accounts.next = "broken";
+    EXPECT_EQ(LogIn(auth, AuthType::Google), "-");
+    EXPECT_EQ(accounts.signOuts, 1) << "another account is signed out first";
+
+    mScope.Run(auth.LogOut());
+    EXPECT_EQ(AuthService::LastLoginAuthType(), AuthType::Max);
+    EXPECT_EQ(LogIn(auth, AuthType::Editor), "-");
+}
+
+TEST_F(SignInServiceTest, ADeviceHasOneGuest) {
+    AuthService desktop;
+    mAnswer = "mBtn2";
+    EXPECT_EQ(LogIn(desktop, AuthType::Guest), "-");
+    EXPECT_EQ(AuthService::LastLoginAuthType(), AuthType::Max);
+    mAnswer = "mBtn1";
+    std::string id = LogIn(desktop, AuthType::Guest);
+    EXPECT_THAT(id, testing::StartsWith("Guest_"));
+    mScope.Run(desktop.LogOut());
+    EXPECT_EQ(LogIn(desktop, AuthType::Guest), id);
+    EXPECT_EQ(LogIn(auth, AuthType::Guest, true), id);
+    EXPECT_EQ(LogIn(desktop, AuthType::Google), "-");
+}
+
+// Draws circles; tells whether one of their points completed what it takes.
+bool DrawLoops(DeveloperGesture& gesture, int loops, double now) {
+    bool isComplete = false;
+    for (int i = 0; i <= loops * 40; ++i) {
+        float angle = float(i) / 40 * 6.2832f;
+        isComplete |= gesture.Drag({600 + 150 * std::cos(angle), 300 + 150 * std::sin(angle)}, {1280, 720}, now);
+    }
+    return isComplete;
+}
+
+TEST(DeveloperGestureTest, TakesSeveralLoopsOfOneLongPress) {
+    DeveloperGesture gesture;
+    gesture.Press(10);
+    EXPECT_FALSE(DrawLoops(gesture, 5, 10.5)) << "held too short";
+    EXPECT_FALSE(DrawLoops(gesture, 2, 13));
+    gesture.Release();
+    EXPECT_FALSE(DrawLoops(gesture, 5, 14)) << "nothing is held";
+    gesture.Press(14);
+    EXPECT_FALSE(DrawLoops(gesture, 2, 17)) << "each press starts over";
+    // A zigzag is no loop, and spoils those before it.
+    for (int i = 0; i < 30; ++i) gesture.Drag({600 + 40.f * float(i % 2), 300 + 5.f * float(i)}, {1280, 720}, 17);
+    EXPECT_FALSE(DrawLoops(gesture, 2, 17));
+    EXPECT_TRUE(DrawLoops(gesture, 3, 17));
+}
+
+}  // namespace
