@@ -169,6 +169,16 @@ TEST_F(TableMgrTest, ReadsEveryKindOfColumn) {
     EXPECT_THAT(rows[1].RATES, ElementsAre());
 }
 
+TEST_F(TableMgrTest, SumsUpTheExperienceOfLevels) {
+    Load({{Path("tc_account_exp"), CryptoMgr::Encrypt("LEVEL,EXP\n1,0\n3,20000000000000000000\n2,30\n")},
+          {Path("tc_clan_exp"), CryptoMgr::Encrypt("LEVEL,EXP,MEMBER_COUNT\n1,10,15\n2,20,16\n")}});
+    EXPECT_EQ(TableMgr::Get<tc_account_exp>(1)->ACCUMULATED_EXP, BigInteger(0));
+    EXPECT_EQ(TableMgr::Get<tc_account_exp>(2)->ACCUMULATED_EXP.ToString(), "20000000000000000030")
+        << "in the order of the lines";
+    EXPECT_EQ(TableMgr::Get<tc_clan_exp>(2)->ACCUMULATED_EXP, 30);
+    EXPECT_EQ(TableMgr::Get<tc_clan_exp>(2)->MEMBER_COUNT, 16);
+}
+
 TEST_F(TableMgrTest, FindsForbiddenWords) {
     TableMgr::Put<tc_bad_word>({{"나쁜 말"}, {"bad"}, {" "}, {"LOUD"}});
     auto find = [](std::string_view text) {

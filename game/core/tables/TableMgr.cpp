@@ -16,6 +16,24 @@ void TableMgr::Clear() {
 void TableMgr::Initialize(const FetchText& fetchText) {
     Clear();
     for (auto& table : Tables()) LoadTable(table, fetchText(std::string(DATA_PATH).append(table.name)));
+    LoadPostProcess();
+}
+
+// Sums up what the levels take, in the order of the table's lines.
+template <class Row>
+static void Accumulate() {
+    std::vector<Row> rows;
+    for (auto& row : TableMgr::GetAllList<Row>()) {
+        auto before = rows.empty() ? decltype(Row::EXP)() : rows.back().ACCUMULATED_EXP;
+        rows.push_back(*row);
+        rows.back().ACCUMULATED_EXP = before + row->EXP;
+    }
+    TableMgr::Put(std::move(rows));
+}
+
+void TableMgr::LoadPostProcess() {
+    Accumulate<tc_account_exp>();
+    Accumulate<tc_clan_exp>();
 }
 
 void TableMgr::TempInitialize(std::string_view tcSound) {

@@ -88,6 +88,8 @@ public:
     }
 
 private:
+    // Fills what follows from several rows together.
+    static void LoadPostProcess();
     template <class Row>
     static void Register(Shared<const Table<Row>> table) {
         mTable<Row> = std::move(table);
