@@ -3,6 +3,10 @@
 #include "engine/Common.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Theme.h"
+#include "engine/draw/Utf8.h"
+#include "engine/ui/Text.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/tables/TextTables.h"
 #include "tools/SourceText.h"
 
 namespace {
@@ -75,8 +79,32 @@ bool StandsAlone(const Object& object) {
     return std::ranges::any_of(root->Components(), [](auto& part) { return !part->Class().actions.empty(); });
 }
 
-void Inspect(Object& object, const std::string& place) {
+using Texts = std::set<std::string>;
+
+// The texts that have a translation; none when the content can't tell.
+std::optional<Texts> TranslatedTexts(const ContentTree& tree) {
+    auto* file = tree.Find(std::string(TableMgr::DATA_PATH) + "tc_localization.csv");
+    if (!file) return {};
+    try {
+        Texts texts;
+        for (auto& row : FromCsv<tc_localization>(file->bytes)) texts.insert(row.KEY);
+        return texts;
+    } catch (const CsvError&) {
+        // Told of when the tables are packed.
+        return {};
+    }
+}
+
+bool IsKorean(std::string_view text) {
+    return std::ranges::any_of(FromUtf8(text), [](char32_t c) { return c >= U'가' && c <= U'힣'; });
+}
+
+void Inspect(Object& object, const std::string& place, const std::optional<Texts>& translated) {
     auto fault = [&](const std::string& what) { Assets::I().Report(fmt::format("{}: {}", place, what)); };
+    auto* text = object.Get<Text>();
+    if (text && translated && text->localize && !text->asWritten && IsKorean(text->text) &&
+        !translated->contains(text->text))
+        fault(fmt::format("tc_localization has no line for \"{}\"", text->text));
     for (auto& component : object.Components()) {
         const ComponentClass& type = component->Class();
         for (auto& field : type.fields) {
@@ -110,7 +138,9 @@ void CheckTemplates(const ContentTree& tree, std::vector<std::string>& errors) {
 
     Assets assets;
     assets.reporter = [&](const std::string& line) { errors.push_back(line); };
-    assets.inspect = Inspect;
+    assets.inspect = [translated = TranslatedTexts(tree)](Object& object, const std::string& place) {
+        Inspect(object, place, translated);
+    };
     std::map<std::string, std::shared_ptr<Bundle>> open;
     for (auto& [name, files] : bundles)
         name == "builtin" ? assets.OpenBuiltin(files) : void(open[name] = assets.Open(name, files));

@@ -141,6 +141,19 @@ TEST_F(ContentBuilderTest, RefusesTemplatesThatTheClientCouldNotUse) {
                     "B/Bare.xml:2: TestScreen needs an element with id=\"title\"", HasSubstr("B/Moves.anim:1: ")));
 }
 
+TEST_F(ContentBuilderTest, RefusesTextsWithoutATranslation) {
+    Write("builtin/TableKey.txt", "0123456789abcdef");
+    Write("03_Datas/Datas/RES/Bundle/tc_localization.csv",
+          "KEY,KOREAN,ENGLISH,CHINESESIMPLIFIED,CHINESETRADITIONAL\n확인,확인,OK,确认,確認\n");
+    Write("theme/theme.xml", R"(<theme><style name="tab"><Text text="{title}"/></style></theme>)");
+    Write("A/Screen.xml",
+          "<Object>\n<Text text=\"확인\"/><Text text=\"1 / 2\"/><Text text=\"용사\" asWritten=\"true\"/>\n"
+          "<Text text=\"취소\"/>\n<Object style=\"tab\" title=\"상점\"/></Object>");
+    Build();
+    EXPECT_THAT(mErrors, ElementsAre("A/Screen.xml:3: tc_localization has no line for \"취소\"",
+                                     "A/Screen.xml:4: tc_localization has no line for \"상점\""));
+}
+
 TEST_F(ContentBuilderTest, PacksTablesAsTheGameLoadsThem) {
     const std::string folder = "03_Datas/Datas/RES/Bundle/", bundle = "03_datas_datas_res_bundle";
     const std::string numbers = "KEY,INDEX,VALUE\nspeed,0,2\n", texts = "KEY,INDEX,VALUE\nclan_point,0,x\n";
