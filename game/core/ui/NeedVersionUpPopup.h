@@ -1,6 +1,7 @@
-// Offers a newer version of the game, which the player may take from the store or leave for later.
+// Offers a newer version of the game to a player whose version still works.
 #pragma once
 
+#include "game/core/app/GlobalFunces.h"
 #include "game/core/ui/UIBase.h"
 
 class NeedVersionUpPopup : public UIBase {
@@ -8,10 +9,16 @@ class NeedVersionUpPopup : public UIBase {
     ACTIONS(NeedVersionUpPopup, OnClickPlay, OnClickGoStore)
 
 public:
-    // What happens when the player goes on with this version.
-    void SetNeedVersionUpPopup(Callback<> action) { callback = std::move(action); }
-    void OnClickPlay();
-    void OnClickGoStore();
+    // Shows it; `action` follows when the player goes on with this version.
+    void SetNeedVersionUpPopup(Callback<> action) {
+        callback = std::move(action);
+        SetActive(true);
+    }
+    void OnClickPlay() {
+        SetActive(false);
+        callback();
+    }
+    void OnClickGoStore() { GlobalFunces::GoStore(); }
 
 private:
     Callback<> callback;
