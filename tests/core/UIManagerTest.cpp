@@ -7,7 +7,9 @@ class TestStory : public UIBase {
     COMPONENT(TestStory)
 public:
     bool isOver = false;
+    int asked = 0;
     void CloseUI() override {
+        ++asked;
         if (isOver) UIBase::CloseUI();
     }
 };
@@ -84,9 +86,11 @@ TEST_F(UIManagerTest, ClosingAllStopsAtWhatMustStay) {
     App().CloseAllUI();
     EXPECT_EQ(App().GetActiveUICount(), 0);
 
+    Open("A");
     auto* story = Open<TestStory>("Story");
     App().CloseAllUI();
     EXPECT_TRUE(story->IsActive());
+    EXPECT_EQ(story->asked, 1) << "what it does instead, it does once";
     story->isOver = true;
     App().CloseAllUI();
     EXPECT_FALSE(story->IsActive());

@@ -1,16 +1,20 @@
 // The small parts that many screens are made of.
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "game/core/app/GlobalEvent.h"
+#include "game/core/ui/ContentsLock.h"
 #include "game/core/ui/DPadManager.h"
 #include "game/core/ui/DisableWaitTime.h"
 #include "game/core/ui/LocaleObjects.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/NeedResourceSlot.h"
+#include "game/core/ui/SafeArea.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/core/ui/UIEffectManager.h"
 #include "game/core/ui/UIHyperLink.h"
 #include "game/core/ui/UILinks.h"
 #include "game/core/ui/UseItemPopup.h"
+#include "game/core/ui/VersionLabel.h"
 #include "game/core/util/UtilHelper.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ContentTables.h"
@@ -26,6 +30,11 @@ struct WidgetTest : UiFixture {
         for (const char* name :
              {"UseItemPopup.xml", "ItemGauge.xml", "HaveResourceSlot.xml", "NeedResourceSlot.xml", "DPad.xml"})
             AddContent("01_Contents/Global/Common/RES/Bundle/", name, "");
+        builtin["Lock.xml"] = R"(
+            <Object>
+              <Object id="Open"/>
+              <ContentsLock name="Lock" type="201" obj_disable_on_acive="Open"><Text id="txt_message"/></ContentsLock>
+            </Object>)";
         Start();
     }
     // A widget on the middle layer.
@@ -201,6 +210,55 @@ TEST_F(WidgetTest, ShowsTheObjectOfTheLanguageOrOfTheDefaultOne) {
     original->Clone();
     EXPECT_TRUE(korean.IsActive());
     EXPECT_FALSE(english.IsActive());
+}
+
+TEST_F(WidgetTest, AContentStaysLockedUntilItHasOpened) {
+    bool isLocked = true;
+    Scope contents;
+    UILinks::IsContentsLocked.Add(contents, [&](eLimitContentsType type) { return isLocked && int(type) == 201; });
+    UILinks::ShowContentsLockMsg.Add(contents, [](eLimitContentsType) { return "stage 3"; });
+    auto original = Assets::I().Builtin().Load<Object>("Lock");
+    ASSERT_TRUE(original);
+    Object& way = original->Clone(World::I().Find<UIManager>()->Host().Find("mMiddleCanvasTF"));
+    Object *lock = way.Find("Lock"), *open = way.Find("Open");
+    EXPECT_TRUE(lock->IsActive());
+    EXPECT_FALSE(open->IsActive());
+    EXPECT_EQ(lock->GetBelow<Text>()->text, "stage 3");
+
+    GlobalEvent::CheckContentLockEvent();
+    EXPECT_TRUE(lock->IsActive());
+    isLocked = false;
+    GlobalEvent::CheckContentLockEvent();
+    EXPECT_FALSE(lock->IsActive());
+    EXPECT_TRUE(open->IsActive());
+}
+
+TEST_F(WidgetTest, KeepsClearOfNotches) {
+    Object& element = Object::New("Bar", World::I().Find<UIManager>()->Host().Find("mMiddleCanvasTF"));
+    auto& area = element.Add<SafeArea>();
+    auto& rect = *element.Get<RectTransform>();
+    auto* canvas = element.GetAbove<Canvas>();
+    float unit = canvas->PixelsPerUnit();
+    Vec2 screen = canvas->Size() * unit;
+    Rect safe{30, 40, screen.x - 30, screen.y - 40 - 80};
+    area.KeepWithin(safe);
+    EXPECT_EQ(rect.margin, Edges(0, 40 / unit, 0, 80 / unit));
+    area.ApplyPortrait = false;
+    area.KeepWithin(safe);
+    EXPECT_EQ(rect.margin, Edges(30 / unit, 0, 0, 0));
+}
+
+TEST_F(WidgetTest, TellsMoreOfTheVersionToPlayersThanToTesters) {
+    auto& label = Object::New("Version").Add<VersionLabel>();
+    auto shown = [&] {
+        label.SetActive(false);
+        label.SetActive(true);
+        return label.Host().Get<Text>()->text;
+    };
+    EXPECT_EQ(shown(), "v1.0.0(45)_B_Shipping");
+    AppVersion::CurDeploy = AppDeploy::QA;
+    EXPECT_EQ(shown(), "v1.0.0(45)_QA");
+    AppVersion::CurDeploy = AppDeploy::Shipping;
 }
 
 TEST_F(WidgetTest, LinksLeadToPlayersItemsAndRewards) {

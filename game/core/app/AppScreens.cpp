@@ -4,11 +4,11 @@
 #include "engine/device/Log.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/GlobalFunces.h"
+#include "game/core/assets/MonoPoolMgr.h"
 #include "game/core/ui/CompleteMainQuestPopup.h"
 #include "game/core/ui/GlobalFlowPopup.h"
 #include "game/core/ui/GlobalMsgPopup.h"
 #include "game/core/ui/PowerInfoPopup.h"
-#include "game/core/ui/RentAnew.h"
 #include "game/core/ui/RollingMsgPopup.h"
 #include "game/core/ui/UIManager.h"
 
@@ -133,13 +133,14 @@ void AppManager::CloseGlobalMsg() {
 
 // ---- Notes that go by themselves ----
 
-// Shows a note with these contents in front of the others; false when there is none to be had.
+// Shows a note with these contents in front of the others; false when there is none to be had. When all are out, the
+// oldest takes the new contents and goes when it would have gone.
 template <class Note, class... Contents>
 static bool ShowNote(const Contents&... contents) {
-    Object* note = RentAnew(Note::path);
+    Note* note = MonoPoolMgr::I().Rent<Note>(Note::path, eMonoPoolGenType::useOldest);
     if (!note) return false;
-    if constexpr (sizeof...(contents) > 0) note->Get<Note>()->Show(contents...);
-    note->SetAsLastSibling();
+    if constexpr (sizeof...(contents) > 0) note->Show(contents...);
+    note->Host().SetAsLastSibling();
     note->SetActive(true);
     return true;
 }

@@ -9,6 +9,6 @@ void NeedResourceSlot::SetNeedResourceSlot(const BigInteger& have, const BigInte
 }
 
 void NeedResourceSlot::ShowAmount(const BigInteger& amount) {
-    txt_have_point->color = amount >= mNeedValue ? Color(1, 1, 1) : Color(1, 0.3f, 0.25f);
+    txt_have_point->color = amount >= mNeedValue ? Color(1, 1, 1) : Color(1, 0, 0);
     txt_have_point->text = UICommonMethod::GetResourceUnit(amount);
 }

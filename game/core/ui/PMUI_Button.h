@@ -11,6 +11,11 @@ class PMUI_Button : public Control {
               mClickUpCallback, mClickPress, argument)
 
 public:
+    PMUI_Button() {
+        pressedTint = {0.78f, 0.78f, 0.78f, 1};
+        disabledTint = {0.78f, 0.78f, 0.78f, 0.5f};
+    }
+
     bool mAutoClickSound = true;
     RapidPressEvent mRapidPressEvent = RapidPressEvent::OneShot;
     // Pixels that make a press a slide.

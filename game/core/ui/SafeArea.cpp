@@ -14,11 +14,14 @@ void SafeArea::OnShow() {
 }
 
 void SafeArea::Refresh() {
+    if (auto* canvas = Host().GetAbove<Canvas>())
+        KeepWithin(Engine::I().device->SafeArea(canvas->Size() * canvas->PixelsPerUnit()));
+}
+
+void SafeArea::KeepWithin(Rect safe) {
     auto* canvas = Host().GetAbove<Canvas>();
-    if (!canvas) return;
     float unit = canvas->PixelsPerUnit();
     Vec2 screen = canvas->Size() * unit;
-    Rect safe = Engine::I().device->SafeArea(screen);
     Edges margin = mInitMargin;
     if (ApplyPortrait) {
         margin.bottom += safe.y / unit;

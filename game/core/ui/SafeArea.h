@@ -10,6 +10,8 @@ class SafeArea : public Component {
 public:
     using Needs = RectTransform;
     bool ApplyPortrait = true;
+    // Lays the element into this part of the screen, in pixels. It stands on a canvas.
+    void KeepWithin(Rect safe);
 
 private:
     void OnCreate() override;

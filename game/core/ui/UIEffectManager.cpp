@@ -1,6 +1,6 @@
 #include "game/core/ui/UIEffectManager.h"
 
-#include "game/core/ui/RentAnew.h"
+#include "game/core/assets/MonoPoolMgr.h"
 
 void UIEffectManager::OnCreate() {
     RegistEffectPoolEvent.Add(
@@ -10,6 +10,16 @@ void UIEffectManager::OnCreate() {
     for (auto& effect : registOnCreate) {
         if (effect) RegistEffectPoolEvent(*effect);
     }
+}
+
+// A copy that begins anew, also when it has to be taken away from where it still plays.
+static Object* RentAnew(const std::string& name) {
+    auto rent = [&] { return MonoPoolMgr::I().Rent(name, eMonoPoolGenType::useOldest); };
+    Object* copy = rent();
+    if (!copy || !copy->IsActiveSelf()) return copy;
+    copy->SetActive(false);
+    // It is the copy that came back last.
+    return rent();
 }
 
 Object* UIEffectManager::RentEffectPool(const std::string& name, Object* parent, float scale) {

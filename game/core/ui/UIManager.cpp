@@ -17,7 +17,9 @@ void UIManager::OnCreate() {
 
 void UIManager::RunScene() {
     SceneManagerBase::RunScene();
-    PreLoadUI("01_Contents/UI/Reward/RES/Bundle/RewardResultPopup", UIRootLayer::Top);
+    // Rewards come from everywhere, so the screen that shows them is there before the first one.
+    if (Component::FindClass("RewardResultPopup"))
+        PreLoadUI("01_Contents/UI/Reward/RES/Bundle/RewardResultPopup", UIRootLayer::Top);
 
     struct Notes {
         const char* path;
@@ -104,10 +106,10 @@ void UIManager::CloseUILast() {
 }
 
 void UIManager::CloseAllUI() {
-    // No more than were open: a screen may open another one as it closes.
-    for (int left = GetActiveUICount(); left > 0; --left) {
-        UIBase* top = GetLastOpenedUI();
-        if (!top || !top->isPossibleBackBtnEvent || !CloseUI(top->ResPath)) return;
+    while (UIBase* top = GetLastOpenedUI()) {
+        if (!top->isPossibleBackBtnEvent || !CloseUI(top->ResPath)) return;
+        // Some screens do something else when they are asked to close; once is enough.
+        if (GetLastOpenedUI() == top) return;
     }
 }
 
