@@ -16,15 +16,17 @@ static float Box(const Form& form, Vec2 p) {
     return Vec2{std::max(q.x, 0.f), std::max(q.y, 0.f)}.Length() + std::min(std::max(q.x, q.y), 0.f) - corner;
 }
 
+// Near the edge this is the true distance of an ellipse too, so that its outline is equally wide all around.
 static float Circle(const Form& form, Vec2 p) {
-    Vec2 radius = form.size / 2;
-    return (Vec2{p.x / radius.x, p.y / radius.y}.Length() - 1) * std::min(radius.x, radius.y);
+    Vec2 radius = form.size / 2, within{p.x / radius.x, p.y / radius.y};
+    float slope = Vec2{within.x / radius.x, within.y / radius.y}.Length(), length = within.Length();
+    return slope > 0 ? length * (length - 1) / slope : -std::min(radius.x, radius.y);
 }
 
-// A star whose points grow blunter with `flatness`, from 2 (needles) to its number of points (a polygon).
-static float StarWith(const Form& form, Vec2 p, float flatness) {
+// A star whose points grow sharper with `sharpness`, from 2 (a polygon) to its number of points (needles).
+static float StarWith(const Form& form, Vec2 p, float sharpness) {
     float radius = std::min(form.size.x, form.size.y) / 2 - form.corner;
-    float half = Pi / form.count, slope = Pi / flatness;
+    float half = Pi / form.count, slope = Pi / sharpness;
     Vec2 corner{std::cos(half), std::sin(half)}, edge{std::cos(slope), std::sin(slope)};
     float angle = Repeat(std::atan2(p.x, p.y), 2 * half) - half;
     p = Vec2{std::cos(angle), std::abs(std::sin(angle))} * p.Length() - corner * radius;
@@ -37,7 +39,7 @@ static float Star(const Form& form, Vec2 p) {
     return StarWith(form, p, 2 + (form.count - 2) * 0.36f);
 }
 static float Polygon(const Form& form, Vec2 p) {
-    return StarWith(form, p, form.count);
+    return StarWith(form, p, 2);
 }
 
 static float Rays(const Form& form, Vec2 p) {

@@ -6,8 +6,25 @@
 
 static constexpr int LargestPicture = 2040;
 
-static void ReadOptions(Words& options, Picture& picture) {
+// The part of the drawing that the picture shows, so that parts drawn once serve a unit, its portrait and its icon.
+struct View {
+    Vec2 center;
+    float zoom = 1;
+
+    void Apply(Layer& layer) const {
+        Affine& place = layer.place;
+        place = {place.a * zoom, place.b * zoom, place.c * zoom, place.d * zoom, (place.x - center.x) * zoom,
+                 (place.y - center.y) * zoom};
+        for (float* width : {&layer.soft, &layer.border.width, &layer.outline.width, &layer.glow.width,
+                             &layer.inner.width, &layer.bevel, &layer.shadow.soft})
+            *width *= zoom;
+        layer.shadow.offset = layer.shadow.offset * zoom;
+    }
+};
+
+static View ReadOptions(Words& options, Picture& picture) {
     Vec2 size{128, 128};
+    View view;
     while (!options.AtEnd()) {
         if (options.Skip("slice")) {
             auto edges = options.Numbers("slice", 4);
@@ -18,6 +35,11 @@ static void ReadOptions(Words& options, Picture& picture) {
         } else if (options.Skip("ppu")) {
             picture.pixelsPerUnit = options.Number("ppu");
             if (picture.pixelsPerUnit <= 0) options.Fail("ppu must be above 0");
+        } else if (options.Skip("center")) {
+            view.center = options.Pair("center");
+        } else if (options.Skip("zoom")) {
+            view.zoom = options.Number("zoom");
+            if (view.zoom <= 0) options.Fail("zoom must be above 0");
         } else if (options.HasSize()) {
             size = options.Size("the size");
         } else {
@@ -31,6 +53,7 @@ static void ReadOptions(Words& options, Picture& picture) {
     if (std::min({left, bottom, right, top}) < 0 || left + right >= picture.pixels.width ||
         bottom + top >= picture.pixels.height)
         options.Fail("slice leaves no middle that could stretch");
+    return view;
 }
 
 // Where a layer goes, until all its words are known.
@@ -140,11 +163,15 @@ Picture TakePicture(const ContentFile& file, const Definition* definition) try {
 
 Picture DrawPicture(Definition definition) {
     Picture picture;
-    ReadOptions(definition.options, picture);
+    const View view = ReadOptions(definition.options, picture);
+    const Vec2 canvas = Vec2{float(picture.pixels.width), float(picture.pixels.height)} / view.zoom;
     LayerPainter painter(picture.pixels.width, picture.pixels.height);
     Words& words = definition.body;
-    do painter.Draw(ReadLayer(words, {float(picture.pixels.width), float(picture.pixels.height)}));
-    while (words.Skip("+"));
+    do {
+        Layer layer = ReadLayer(words, canvas);
+        view.Apply(layer);
+        painter.Draw(layer);
+    } while (words.Skip("+"));
     picture.pixels = painter.Finish();
     return picture;
 }

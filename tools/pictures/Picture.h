@@ -5,6 +5,7 @@
 //     window 96x96 slice 32 = box corner 24 fill #3a3f8f..#20235a border 4 gold
 //
 // options   96x96  slice 32 (left,bottom,right,top: the edges that keep their size)  pivot 0.5,0  ppu 100
+//           center 0,40  zoom 2 (which part of the drawing the picture shows, and how large)
 // forms     box 80x40  circle 60  star 5 60  polygon 6 60  rays 12  stripes 8  dots 12; the size may be left out
 // place     at 30,10  turn 45  scale 0.8  mirror
 // colour    fill a..b (top to bottom)  tint red 0.5  gray 1  alpha 0.5
