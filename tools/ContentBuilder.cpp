@@ -97,6 +97,8 @@ void ContentBuilder::FindBundles() {
         if (!isNew && (bundle.atlas != atlas || (bundle.files[0]->Folder() != file.Folder() && !file.IsBuiltin())))
             mErrors.push_back(fmt::format("{}: its folder and that of {} would be the same bundle; rename one",
                                           file.path, bundle.files[0]->path));
+        if (isNew && !Assets::IsBundleName(name))
+            mErrors.push_back(fmt::format("{}: the names of its folders may have letters, digits and _", file.path));
         bundle.files.push_back(&file);
     }
     for (auto& [name, bundle] : mBundles) {

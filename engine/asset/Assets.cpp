@@ -98,6 +98,11 @@ std::string Assets::BundleNameOf(const std::string& path) {
     return name;
 }
 
+bool Assets::IsBundleName(std::string_view name) {
+    auto isAllowed = [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; };
+    return !name.empty() && std::ranges::all_of(name, isAllowed);
+}
+
 // ---- Assets by path ----
 
 Bundle* Assets::Holding(const std::string& path, std::string& name, Knows knows) {

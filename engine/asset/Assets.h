@@ -39,6 +39,8 @@ public:
 
     // The bundle in which the asset of this path lies: its folder in lower case, "_" for "/".
     static std::string BundleNameOf(const std::string& path);
+    // Whether a bundle can be called so. Names become those of files, also when they come from the network.
+    static bool IsBundleName(std::string_view name);
 
     // ---- Assets by path ----
 

@@ -29,7 +29,9 @@ protected:
         mEngine = std::make_unique<Engine>(
             Engine::Options{.title = "Test", .content = mRoot / "out", .data = mRoot / "data", .window = false});
         ResourceMgr::I().cdnRootUrl = mServer.Url("");
+        ResourceMgr::I().askDownload = Agree;
     }
+    static Task<bool> Agree(int64_t) { co_return true; }
     // Patches the game and tells how that ended; `Max` when it didn't come to an end.
     PatchResult Patch(Ref<PatchProgress> display = {}) {
         mSteps.clear();

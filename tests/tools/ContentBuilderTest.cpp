@@ -95,6 +95,7 @@ TEST_F(ContentBuilderTest, NamesTheLineOfEveryFaultAndWritesNothing) {
     Write("C/broken.png", "no picture");
     Write("D_E/a.csv", "");
     Write("D/E/a.csv", "");
+    Write("E-F/a.csv", "");
     EXPECT_EQ(Build(), 0);
     std::ranges::sort(mErrors);
     EXPECT_THAT(mErrors, ElementsAre(HasSubstr("A/pictures.txt:3: \"coin\" is neither"),
@@ -104,7 +105,8 @@ TEST_F(ContentBuilderTest, NamesTheLineOfEveryFaultAndWritesNothing) {
                                      HasSubstr("A/pictures.txt:8: \"⭐\" can't be done"),
                                      HasSubstr("A/pictures.txt:9: a sign or a form is missing"),
                                      HasSubstr("B/pictures.txt:2: \"one\" is defined twice"),
-                                     HasSubstr("C/broken.png: "), HasSubstr("D_E/a.csv: its folder")));
+                                     HasSubstr("C/broken.png: "), HasSubstr("D_E/a.csv: its folder"),
+                                     HasSubstr("E-F/a.csv: the names")));
     EXPECT_FALSE(fs::exists(mRoot / "out/a.bundle"));
 }
 

@@ -26,12 +26,6 @@ Task<std::string> Send(HttpRequest request) {
     co_return result.body;
 }
 
-// Names come from the network and become those of files.
-bool IsBundleName(std::string_view name) {
-    auto isAllowed = [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; };
-    return !name.empty() && std::ranges::all_of(name, isAllowed);
-}
-
 bool IsIntact(const fs::path& file, const ABBuildInfoNode& bundle) {
     try {
         return fs::is_regular_file(file) && Crc32OfFile(file) == bundle.CRC;
@@ -55,7 +49,7 @@ Task<BundleList> BundlePatch::GetBundleInfo() const {
     // The game has no screens without bundles, and an empty list would empty the folder.
     if (bundles.empty()) throw std::runtime_error("the content network lists no bundles");
     for (auto& bundle : bundles) {
-        if (!IsBundleName(bundle.ABName)) {
+        if (!Assets::IsBundleName(bundle.ABName)) {
             throw std::runtime_error(fmt::format("\"{}\" is no name of a bundle", bundle.ABName));
         }
     }
@@ -64,7 +58,7 @@ Task<BundleList> BundlePatch::GetBundleInfo() const {
 
 Task<BundleDependences> BundlePatch::GetDependenceInfo() const {
     auto dependences = FromJson<BundleDependences>(co_await Fetch("DependenceInfo.bin"));
-    for (auto& [name, needed] : dependences) std::erase_if(needed, std::not_fn(IsBundleName));
+    for (auto& [name, needed] : dependences) std::erase_if(needed, std::not_fn(Assets::IsBundleName));
     co_return dependences;
 }
 

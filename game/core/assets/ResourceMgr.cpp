@@ -3,6 +3,8 @@
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/device/Log.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalFunces.h"
 #include "game/core/assets/BundlePatch.h"
 #include "game/core/ui/LocalizeHelper.h"
 
@@ -64,7 +66,21 @@ Task<> ResourceMgr::Patch(Ref<PatchProgress> patchUI) {
 
 // Comes back once the player has agreed; who declines leaves the game.
 Task<> ResourceMgr::AskPlayer(int64_t downSize) {
-    if (!askDownload || co_await askDownload(downSize)) co_return;
+    if (co_await askDownload(downSize)) co_return;
     Engine::I().Quit();
     throw Cancelled();
+}
+
+Task<bool> ResourceMgr::AskByMessage(int64_t downSize) {
+    Answer<bool> accepts;
+    auto answer = [accepts](bool yes) {
+        return [=] {
+            AppManager::I().CloseGlobalMsg();
+            accepts.Set(yes);
+        };
+    };
+    std::string question = LocalizeHelper::GetText("{0}의 다운로드가 있습니다.<br>받으시겠습니까?");
+    AppManager::I().OpenGlobalUI_BtnMsg2(fmt::format(fmt::runtime(question), GlobalFunces::GetFileSize(downSize)), "예",
+                                         answer(true), LocalizeHelper::GetText("아니오"), answer(false), true, false);
+    co_return co_await accepts.Get();
 }

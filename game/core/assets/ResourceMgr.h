@@ -49,14 +49,15 @@ public:
 
     // Where the content network keeps the bundles of this build.
     std::string cdnRootUrl;
-    // Asks the player whether to download this many bytes; without it nobody is asked.
-    std::function<Task<bool>(int64_t downSize)> askDownload;
+    // Asks the player whether to download this many bytes.
+    std::function<Task<bool>(int64_t downSize)> askDownload = AskByMessage;
 
 private:
     void Init() override;
     void SetResultPatch(PatchResult result);
     Task<> Patch(Ref<PatchProgress> patchUI);
     Task<> AskPlayer(int64_t downSize);
+    static Task<bool> AskByMessage(int64_t downSize);
 
     std::unique_ptr<AssetBundleService> mAssetService;
     Callback<PatchResult> mActSetResult;
