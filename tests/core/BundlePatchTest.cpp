@@ -6,6 +6,8 @@
 #include "engine/device/Bytes.h"
 #include "engine/reflect/Json.h"
 #include "game/core/assets/BundlePatch.h"
+#include "game/core/ui/GlobalMsgPopup.h"
+#include "tests/core/UiFixture.h"
 #include "tests/support/PatchFixture.h"
 
 namespace fs = std::filesystem;
@@ -168,4 +170,34 @@ TEST_F(BundlePatchTest, WhoDeclinesLeavesTheGame) {
     EXPECT_EQ(Patch(), PatchResult::Max);
     EXPECT_TRUE(mEngine->HasQuit());
     EXPECT_EQ(mServer.Count("/a.bundle"), 0);
+}
+
+using PatchQuestionTest = UiFixture;
+
+TEST_F(PatchQuestionTest, TheMessageBoxAsksBeforeADownload) {
+    FileServer server;
+    ArchiveWriter bundle;
+    bundle.Add("a.txt", "a");
+    server.Serve("/a.bundle", {.body = bundle.Finish()});
+    server.Serve("/BundleInfo.json", {.body = ToJson(BundleList{{"a", Crc32(bundle.Finish()), 1536}})});
+    server.Serve("/DependenceInfo.bin", {.body = "{}"});
+    Start();
+    ResourceMgr::I().cdnRootUrl = server.Url("");
+    auto isAsked = [] {
+        auto* box = World::I().Find<GlobalMsgPopup>();
+        return box && box->Host().Find("Window")->GetBelow<Text>()->text.find("1.5 KB") != std::string::npos;
+    };
+    auto patch = [](PatchResult* result) -> Task<> { *result = co_await ResourceMgr::I().RunPatch({}, {}); };
+
+    PatchResult result = PatchResult::Max;
+    Scope scene;
+    scene.Run(patch(&result));
+    for (int i = 0; i < 500 && !isAsked(); ++i) mEngine->http->Poll(std::chrono::milliseconds(5)), Steps(1);
+    ASSERT_TRUE(isAsked());
+    EXPECT_EQ(server.Count("/a.bundle"), 0);
+    EXPECT_TRUE(Tap("mBtn1"));
+    for (int i = 0; i < 500 && result == PatchResult::Max; ++i)
+        mEngine->http->Poll(std::chrono::milliseconds(5)), Steps(1);
+    EXPECT_EQ(result, PatchResult::Done);
+    EXPECT_FALSE(isAsked());
 }
