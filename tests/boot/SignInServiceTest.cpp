@@ -1,32 +1,10 @@
 // How players get their account id, and what only developers may do.
-#include "engine/device/Services.h"
 #include "game/boot/DeveloperGesture.h"
 #include "game/boot/auth/AuthAos.h"
+#include "tests/boot/TestAccounts.h"
 #include "tests/core/UiFixture.h"
 
 namespace {
-
-struct TestAccounts : SignInService {
-    std::string user, next;
-    bool isPushed = false;
-    int signIns = 0, signOuts = 0;
-
-    Task<std::string> Start() override { co_return "Available"; }
-    std::string UserId() const override { return user; }
-    Task<std::string> SignIn(Account) override {
-        ++signIns;
-        if (next == "broken") throw std::runtime_error("no network");
-        if (!next.empty()) user = next;
-        co_return next;
-    }
-    Task<> SignOut() override {
-        ++signOuts;
-        user.clear();
-        co_return;
-    }
-    bool IsPushEnabled() const override { return isPushed; }
-    void EnablePush(bool isEnabled) override { isPushed = isEnabled; }
-};
 
 class SignInServiceTest : public UiFixture {
 protected:

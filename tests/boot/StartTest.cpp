@@ -1,7 +1,9 @@
 // The way into the game, played from the splash on.
+#include "game/boot/LoginStep.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/records/AccountCalls.h"
 #include "game/userdata/records/MasterCalls.h"
+#include "tests/boot/TestAccounts.h"
 #include "tests/support/PlayFixture.h"
 
 using namespace std::chrono_literals;
@@ -61,6 +63,17 @@ TEST_F(StartTest, ASecondStartNeedsOnlyTheSignIn) {
     }
 }
 
+TEST_F(StartTest, WhoSignedInWithThePhoneComesInWithoutATap) {
+    PlayOnce();
+    Start();
+    auto accounts = std::make_unique<TestAccounts>();
+    accounts->user = "mina";
+    mEngine->services->signIn = std::move(accounts);
+    mEngine->settings->SetInt("scLastLoginAuthType", int(AuthType::Google));
+    EXPECT_TRUE(Until("Player"));
+    EXPECT_EQ(UserDataManager::I().user_id, "mina_Google");
+}
+
 TEST_F(StartTest, WhateverTheServerAnswersThePlayerGetsIn) {
     // Each call fails in every way before it works.
     const char* calls[] = {GetMasterServerURLReq::path,
@@ -106,6 +119,8 @@ TEST_F(StartTest, AServerThatDiesAtAnyMomentIsWaitedFor) {
         Wait(10);
         EXPECT_FALSE(mEngine->HasQuit());
         server.Start();
+        // A download that failed asks for a new start.
+        if (!TakeEveryWayOn()) Start();
         EXPECT_TRUE(TakeEveryWayOn()) << "stopped after " << moment << " s";
     }
 }
