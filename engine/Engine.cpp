@@ -52,6 +52,8 @@ Engine::Engine(Options given)
 }
 
 Engine::~Engine() {
+    // The last hooks of the objects still use the engine.
+    world.Clear();
     running = nullptr;
 }
 
@@ -90,10 +92,12 @@ void Engine::Run() {
     auto last = steady_clock::now();
     while (!mQuit) {
         auto now = steady_clock::now();
-        // After a pause (a dragged window, a sleeping device) the game goes on where it was.
-        Step(std::min(duration<double>(now - last).count(), 0.25));
+        // After a pause (a dragged window, a sleeping device) the game goes on where it was, but on the day that it is.
+        duration<double> passed = std::min(duration<double>(now - last), duration<double>(0.25));
+        world.clock.SetDate(system_clock::now() - duration_cast<system_clock::duration>(passed));
+        Step(passed.count());
         last = now;
-        std::this_thread::sleep_until(now + nanoseconds(1'000'000'000 / targetFrameRate));
+        std::this_thread::sleep_until(now + nanoseconds(1'000'000'000 / std::max(targetFrameRate, 1)));
     }
 }
 

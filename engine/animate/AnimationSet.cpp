@@ -91,7 +91,7 @@ private:
                 throw std::runtime_error(fmt::format("a state has no '{}'", word));
             }
         }
-        if (state.length <= 0) throw std::runtime_error("a state needs its length in seconds");
+        if (state.length < 0.001f) throw std::runtime_error("a state needs its length in seconds");
         for (auto& other : mStates) {
             if (other.hash == state.hash) throw std::runtime_error(fmt::format("{} is already there", other.name));
         }

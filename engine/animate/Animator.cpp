@@ -73,7 +73,7 @@ void Animator::StepAll() {
         float rate = animator->speed;
         auto parameter = animator->mParameters.find(animator->mState->speedParameter);
         if (parameter != animator->mParameters.end()) rate *= parameter->second;
-        if (clock.Delta() <= 0 || rate <= 0) continue;
+        if (clock.Delta() <= 0 || !(rate > 0) || !std::isfinite(rate)) continue;
         // What began in this frame has not lasted yet.
         animator->Step(animator->mStartFrame == clock.Frame() ? 0 : clock.Delta() * rate);
     }

@@ -26,6 +26,8 @@ SpriteAtlas::SpriteAtlas(const AssetFile& file) : mFiles(file.files) {
     for (auto& [name, entry] : index.sprites) {
         if (entry.page < 0 || entry.page >= int(mPages.size()))
             throw std::runtime_error(fmt::format("{}: \"{}\" lies on no page", file.place, name));
+        if (entry.w < 0 || entry.h < 0 || entry.pixelsPerUnit <= 0)
+            throw std::runtime_error(fmt::format("{}: \"{}\" has an impossible size", file.place, name));
     }
     mEntries = std::move(index.sprites);
 }

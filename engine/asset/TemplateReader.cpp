@@ -6,8 +6,8 @@
 
 namespace {
 
-// Styles whose parts have that same style again would never end.
-constexpr int deepestStyle = 16;
+// Far deeper than any screen, far above what would exhaust the stack.
+constexpr int deepestElement = 200;
 
 constexpr std::string_view spokenFor[] = {"id", "key", "style", "with", "template"};
 
@@ -136,6 +136,8 @@ std::string TemplateReader::PlaceOf(pugi::xml_node element, const Surroundings& 
 }
 
 void TemplateReader::ReadChildren(pugi::xml_node element, Object& parent, const Surroundings& around) {
+    if (mDepth == deepestElement) throw std::runtime_error(PlaceOf(element, around) + ": elements stand too deep");
+    ++mDepth;
     for (auto child : element.children()) {
         if (child.type() != pugi::node_element) continue;
         if (around.outer && std::string_view(child.name()) == "Content") {
@@ -145,6 +147,7 @@ void TemplateReader::ReadChildren(pugi::xml_node element, Object& parent, const 
             ReadElement(child, parent, around);
         }
     }
+    --mDepth;
 }
 
 // False when a part of a style asks for something that the styled element doesn't say.
@@ -200,12 +203,13 @@ void TemplateReader::Build(Object& object, pugi::xml_node element, const Attribu
     // What another template brought is looked at there.
     if (Assets::I().inspect && !own.Find("template")) mInspected.push_back({&object, PlaceOf(element, around)});
 
-    bool contentPlaced = false;
-    if (style.parts && around.depth == deepestStyle) {
+    bool contentPlaced = false, endless = false;
+    for (auto* outer = &around; outer; outer = outer->outer) endless |= style.parts && outer->parts == style.parts;
+    if (endless) {
         Fault(around.file->Place(element), "the parts of its style contain that style again");
     } else if (style.parts) {
         ReadChildren(style.parts, object,
-                     {mTheme.Source(), &style.attributes, &object, element, &around, &contentPlaced, around.depth + 1});
+                     {mTheme.Source(), style.parts, &style.attributes, &object, element, &around, &contentPlaced});
     }
     if (!contentPlaced) ReadChildren(element, object, around);
 }

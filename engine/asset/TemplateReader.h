@@ -38,14 +38,14 @@ private:
     // What surrounds elements that are written together.
     struct Surroundings {
         const Markup* file;
-        // Inside a style: the element that has it with all its attributes, the object made for that, and where the
-        // element's own children stand.
+        // Inside a style: its parts, the element that has it with all its attributes, the object made for that, and where
+        // the element's own children stand.
+        pugi::xml_node parts;
         const Attributes* given = nullptr;
         Object* styled = nullptr;
         pugi::xml_node content;
         const Surroundings* outer = nullptr;
         bool* contentPlaced = nullptr;
-        int depth = 0;
     };
     // A reference that waits until all elements are there.
     struct Link {
@@ -76,4 +76,5 @@ private:
     std::vector<Link> mLinks;
     std::vector<std::pair<Object*, std::string>> mInspected;
     const Attribute* mCurrent = nullptr;  // the one that is being applied
+    int mDepth = 0;
 };

@@ -16,6 +16,8 @@ namespace {
 
 constexpr int kRate = ClipReader::kRate;
 constexpr double kLongSeconds = 10;  // from here on, a sound is music
+// Slower ones would grow beyond all memory when they are brought to the mixer's rate.
+constexpr int kSlowestRate = 4'000;
 
 using Bytes = std::shared_ptr<const std::string>;
 
@@ -95,7 +97,8 @@ public:
         if (!EndsWithWholePage(*mBytes) || ov_open_callbacks(this, &mFile, nullptr, 0, callbacks) != 0) {
             throw std::runtime_error("broken OGG file");
         }
-        if (ov_streams(&mFile) != 1 || ov_pcm_total(&mFile, -1) <= 0 || ov_info(&mFile, -1)->channels > 2) {
+        bool isOneSound = ov_streams(&mFile) == 1 && Frames() > 0 && Frames() < INT32_MAX && Channels() <= 2;
+        if (!isOneSound || Rate() < kSlowestRate) {
             ov_clear(&mFile);
             throw std::runtime_error("an OGG file with no sound, with several or with more than two channels");
         }
@@ -253,7 +256,7 @@ std::shared_ptr<const AudioClip> DecodeWav(const std::string& bytes) {
         throw std::runtime_error(SDL_GetError());
     }
     std::unique_ptr<Uint8, decltype(&SDL_FreeWAV)> owner(loaded, SDL_FreeWAV);
-    if (size == 0) throw std::runtime_error("no sound in it");
+    if (size == 0 || spec.freq < kSlowestRate) throw std::runtime_error("no sound in it");
 
     // Whatever the form of the samples, they become pairs of floats at the same rate.
     SDL_AudioCVT form;

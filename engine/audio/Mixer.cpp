@@ -94,6 +94,8 @@ void Voice::State::Skip(std::int64_t count) {
 
 Voice Mixer::Play(std::shared_ptr<const AudioClip> clip, const PlayOptions& options) {
     Voice voice;
+    // A sound that is missing was told of when it was asked for.
+    if (!clip) return voice;
     voice.mState = std::make_shared<Voice::State>();
     auto& state = *voice.mState;
     state.reader = clip->Open();

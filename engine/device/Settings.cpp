@@ -204,6 +204,8 @@ void Settings::WriteFile(const std::string& text) {
         WriteThrough(fresh, text);
         KeepLast();
         fs::rename(fresh, mFile);
+        // What is written only once, as the device's id, needs a second copy too.
+        if (!fs::exists(Beside(".last"))) WriteThrough(Beside(".last"), text);
     } catch (...) {
         fs::remove(fresh, none);
         throw;

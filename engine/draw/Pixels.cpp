@@ -18,8 +18,8 @@ constexpr Format kFormats[] = {{IMG_isPNG, IMG_LoadPNG_RW},
                                {IMG_isWEBP, IMG_LoadWEBP_RW},
                                {IMG_isBMP, IMG_LoadBMP_RW}};
 
-// Larger pictures fit on no graphics card.
-constexpr uint32_t kLargestSide = 16384;
+// Larger pictures fit on no graphics card, and few of that size into memory.
+constexpr uint32_t kLargestSide = 16384, kMostPixels = 8192 * 8192;
 
 [[noreturn]] void Fail(const std::string& reason) {
     throw std::runtime_error("not a readable picture: " + reason);
@@ -32,7 +32,8 @@ void CheckPngSize(std::span<const uint8_t> file) {
         return uint32_t(file[at]) << 24 | uint32_t(file[at + 1]) << 16 | uint32_t(file[at + 2]) << 8 | file[at + 3];
     };
     uint32_t width = number(16), height = number(20);
-    if (width > kLargestSide || height > kLargestSide) Fail(fmt::format("it claims a size of {}x{}", width, height));
+    if (width > kLargestSide || height > kLargestSide || width * height > kMostPixels)
+        Fail(fmt::format("it claims a size of {}x{}", width, height));
 }
 
 // Takes what SDL writes.

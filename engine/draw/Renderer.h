@@ -30,9 +30,6 @@ public:
 
     // The size of the drawing area in pixels.
     virtual Vec2 Size() const = 0;
-    // Where a mouse or touch event lies in the drawing area. Events count from the window's upper left corner, and in
-    // units that can be several pixels large.
-    virtual Vec2 FromWindow(Vec2 point) const { return {point.x, Size().y - point.y}; }
 
     virtual void Begin(Color background) = 0;
     // Draws the part `source` of the texture (pixels, from its upper left corner) as the unit square (0,0)-(1,1) moved

@@ -33,13 +33,6 @@ struct Window {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
     Window(const Window&) = delete;
-
-    // From the units of events, counted from the upper left corner, to a drawing area of this size.
-    Vec2 ToArea(Vec2 point, Vec2 size) const {
-        int width = 1, height = 1;
-        SDL_GetWindowSize(window, &width, &height);
-        return {point.x * size.x / width, size.y - point.y * size.y / height};
-    }
 };
 
 using Handle = std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)>;
@@ -118,7 +111,6 @@ public:
         return std::make_shared<CardTexture>(mWindow, pixels);
     }
     Vec2 Size() const override { return {float(mWidth), float(mHeight)}; }
-    Vec2 FromWindow(Vec2 point) const override { return mWindow->ToArea(point, Size()); }
 
     void Begin(Color background) override {
         FitFrame();
@@ -229,7 +221,6 @@ public:
     explicit PlainWindowRenderer(std::shared_ptr<Window> window) : SoftwareRenderer(1, 1), mWindow(std::move(window)) {
         Fit();
     }
-    Vec2 FromWindow(Vec2 point) const override { return mWindow->ToArea(point, Size()); }
     void Begin(Color background) override {
         Fit();
         SoftwareRenderer::Begin(background);

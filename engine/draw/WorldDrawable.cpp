@@ -101,7 +101,13 @@ private:
 void Paint(Collector& collector, Painter& painter) {
     // Equal ones keep the order in which they stand in the tree.
     std::stable_sort(collector.entries.begin(), collector.entries.end());
-    for (auto& entry : collector.entries) entry.drawable->Paint(painter);
+    for (auto& entry : collector.entries) {
+        try {
+            entry.drawable->Paint(painter);
+        } catch (...) {
+            LogFailure(entry.drawable->Path() + ".Paint");
+        }
+    }
 }
 
 }  // namespace

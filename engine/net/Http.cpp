@@ -10,7 +10,7 @@
 #include <cstring>
 #include <optional>
 
-#include "engine/device/Log.h"
+#include "engine/time/Failure.h"
 
 namespace fs = std::filesystem;
 
@@ -60,6 +60,9 @@ struct HttpCall::State {
 };
 
 namespace {
+
+// Far above any answer of a game server; what is larger is a download to a file.
+constexpr std::size_t kLongestBody = 256 << 20;
 
 bool StartsWithScheme(const std::string& url) {
     auto isScheme = [&](std::string_view scheme) {
@@ -144,6 +147,7 @@ bool HttpCall::State::Prepare() {
 bool HttpCall::State::Take(const char* bytes, std::size_t count) {
     received += static_cast<std::int64_t>(count);
     if (request.file.empty()) {
+        if (body.size() + count > kLongestBody) return Fail("the answer doesn't end");
         body.append(bytes, count);
         return true;
     }
@@ -296,8 +300,8 @@ void HttpClient::Poll(std::chrono::milliseconds wait) {
         auto callback = std::move(call->callback);
         try {
             callback(call->Finish());
-        } catch (const std::exception& error) {
-            Log::Error("handling the answer to an HTTP request failed: {}", error.what());
+        } catch (...) {
+            LogFailure("handling the answer to an HTTP request");
         }
     }
 }

@@ -19,7 +19,15 @@ std::unique_ptr<Object> Object::NewTemplate(std::string name) {
     return object;
 }
 
-Object::~Object() = default;
+Object::~Object() {
+    // What is taken apart is out of reach already, also for what its own tasks do when they are destroyed.
+    Life(GetLife()).End();
+    for (auto& component : mComponents) {
+        Life(component->GetLife()).End();
+        component->shown.End();
+        component->life.End();
+    }
+}
 
 // ---- Components ----
 
@@ -128,10 +136,13 @@ void Object::SetScene(Scene* scene) {
 void Object::SetParent(Object* parent, bool keepPlace) {
     if (parent == mParent) return;
     if (parent && parent->IsWithin(*this)) throw std::logic_error(Path() + " can't move below itself");
-    Vec2 position = WorldPosition();
+    if (!mScene && (!mParent || !parent)) throw std::logic_error(Path() + " is a template and can't move alone");
+    if (keepPlace) {
+        Vec2 position = WorldPosition(), local = parent ? parent->WorldPlace().Inverse() * position : position;
+        mPosition = {local.x, local.y, mPosition.z};
+    }
     Scene* scene = parent ? parent->mScene : mScene;
     Attach(Detach(), parent, scene);
-    if (keepPlace) SetWorldPosition(position);
 }
 
 void Object::KeepThroughLoads() {
@@ -230,7 +241,7 @@ void Object::SetActive(bool active) {
 }
 
 void Object::Settle() {
-    bool active = mScene && mActiveSelf && (!mParent || mParent->mActive);
+    bool active = mScene && mActiveSelf && !mBuried && (!mParent || mParent->mActive);
     if (active == mActive) return;
     std::vector<Ref<Component>> changed;
     Rouse(active, changed);
@@ -258,10 +269,15 @@ void Object::Rouse(bool active, std::vector<Ref<Component>>& changed) {
 }
 
 void Object::Bury() {
-    mActiveSelf = false;
+    mBuried = true;
     Settle();
     for (size_t i = 0; i < mComponents.size(); ++i) mComponents[i]->Bury();
-    for (size_t i = 0; i < mChildren.size(); ++i) mChildren[i]->Bury();
+    BuryAll(mChildren);
+}
+
+void Object::BuryAll(const std::vector<std::unique_ptr<Object>>& objects) {
+    // The hooks may bring new objects, and take others away to safety.
+    for (size_t i = 0; i < objects.size();) objects[i]->mBuried ? void(++i) : objects[i]->Bury();
 }
 
 // ---- Place ----

@@ -146,7 +146,9 @@ private:
     // Brings the active state of this subtree in line with its switches and runs the hooks that follow from it.
     void Settle();
     void Rouse(bool active, std::vector<Ref<Component>>& changed);
+    // Runs the last hooks at and below it. It can't be shown any more.
     void Bury();
+    static void BuryAll(const std::vector<std::unique_ptr<Object>>& objects);
     void PlaceChanged();
     void TreeChanged() {
         for (Object* object = this; object; object = object->mParent) ++object->mTreeVersion;
@@ -158,6 +160,7 @@ private:
     std::vector<std::unique_ptr<Object>> mChildren;
     std::vector<std::unique_ptr<Component>> mComponents;
     bool mActiveSelf = true;
+    bool mBuried = false;
     bool mActive = false;
     uint32_t mTreeVersion = 0;
 

@@ -18,7 +18,7 @@ World::World() {
 }
 
 World::~World() {
-    while (!mScenes.empty()) Unload(*mScenes.back());
+    Clear();
     running = nullptr;
 }
 
@@ -137,13 +137,11 @@ void World::Load(const PendingLoad& load) {
     std::unique_ptr<Object> source;
     try {
         if (sceneSource) source = sceneSource(load.name);
+        if (!source) Log::Error("there is no scene '{}'", load.name);
     } catch (...) {
         LogFailure("the scene " + load.name);
     }
-    if (!source) {
-        Log::Error("there is no scene '{}'", load.name);
-        return;
-    }
+    if (!source) return;
     if (load.mode == LoadMode::Single) {
         while (mScenes.size() > 1) Unload(*mScenes.back());
     }
@@ -172,8 +170,14 @@ void World::Load(const PendingLoad& load) {
     sceneLoaded(scene, load.mode);
 }
 
+void World::Clear() {
+    while (mScenes.size() > 1) Unload(*mScenes.back());
+    Object::BuryAll(mScenes.front()->mRoots);
+    auto gone = std::exchange(mScenes.front()->mRoots, {});
+}
+
 void World::Unload(Scene& scene) {
-    for (size_t i = 0; i < scene.mRoots.size(); ++i) scene.mRoots[i]->Bury();
+    Object::BuryAll(scene.mRoots);
     auto self = std::find_if(mScenes.begin(), mScenes.end(), [&](auto& other) { return other.get() == &scene; });
     if (mActiveScene == &scene) mActiveScene = mScenes.front().get();
     auto gone = std::move(*self);

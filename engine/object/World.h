@@ -52,11 +52,13 @@ public:
     void UnloadScene(const std::string& name);
     // Raised after the hooks OnCreate and OnShow of the new scene's objects, before their OnStart.
     Event<void(Scene&, LoadMode)> sceneLoaded;
-    // Where new objects go. Null before the first scene.
+    // Where new objects go.
     Scene& ActiveScene() const { return *mActiveScene; }
     // False when no scene of this name is loaded.
     bool SetActiveScene(const std::string& name);
     std::vector<Scene*> Scenes() const;
+    // Unloads them all, with what survives loads.
+    void Clear();
     // Gives the template whose children are the roots of a scene, or null when there is none of this name.
     std::function<std::unique_ptr<Object>(const std::string& name)> sceneSource;
 

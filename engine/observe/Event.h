@@ -2,11 +2,27 @@
 // order in which they were added and leave with their owner.
 #pragma once
 
+#include <algorithm>
 #include <functional>
+#include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/observe/Callback.h"
 #include "engine/time/Failure.h"
+
+// How the log calls the owner of a handler that fails.
+template <Owner O>
+std::string NameOfOwner(const void* owner) {
+    auto& self = *static_cast<const O*>(owner);
+    if constexpr (requires { self.Path(); }) {
+        return self.Path();
+    } else if constexpr (requires { self.Name(); }) {
+        return self.Name();
+    } else {
+        return "an event's handler";
+    }
+}
 
 template <class Signature>
 class Event;
@@ -18,8 +34,11 @@ public:
     // component ends when it is hidden.
     template <Owner O, class F>
     void Add(const O& owner, F handler) {
-        std::erase_if(mHandlers, [](auto& old) { return !old.life.Goes(); });
-        mHandlers.push_back({owner.GetLife(), std::move(handler)});
+        // While the event is being raised, its list stays as it is and another takes its place.
+        if (!mHandlers) mHandlers = std::make_shared<Handlers>();
+        if (mHandlers.use_count() > 1) mHandlers = std::make_shared<Handlers>(*mHandlers);
+        std::erase_if(*mHandlers, [](auto& old) { return !old.life.Goes(); });
+        mHandlers->push_back({owner.GetLife(), &owner, &NameOfOwner<O>, std::move(handler)});
     }
     template <Owner O, class F>
     void Add(O* owner, F handler) {
@@ -32,10 +51,7 @@ public:
 
     // Whether anybody listens.
     explicit operator bool() const {
-        for (auto& handler : mHandlers) {
-            if (handler.life.Goes()) return true;
-        }
-        return false;
+        return mHandlers && std::any_of(mHandlers->begin(), mHandlers->end(), [](auto& h) { return h.life.Goes(); });
     }
 
     // Calls every handler with the same arguments. A question returns the last answer, or R's default when nobody
@@ -53,22 +69,27 @@ public:
 private:
     struct Handler {
         Life life;
+        const void* owner;
+        std::string (*nameOf)(const void* owner);
         std::function<R(Args...)> call;
     };
+    using Handlers = std::vector<Handler>;
 
     template <class Call>
     void ForEach(Call call) const {
-        // A copy: handlers may add and remove others. Those that left meanwhile are skipped.
+        // Those whose owners end meanwhile are skipped.
         auto handlers = mHandlers;
-        for (auto& handler : handlers) {
+        if (!handlers) return;
+        for (auto& handler : *handlers) {
             if (!handler.life.Goes()) continue;
             try {
                 call(handler.call);
             } catch (...) {
-                LogFailure("an event's handler");
+                LogFailure(handler.life.Goes() ? handler.nameOf(handler.owner) : "an event's handler");
             }
         }
     }
 
-    std::vector<Handler> mHandlers;
+    // Shared with whoever is raising the event just now, so that this copies nothing.
+    std::shared_ptr<Handlers> mHandlers;
 };

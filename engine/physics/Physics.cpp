@@ -71,6 +71,8 @@ std::vector<Pair> FindNewOverlaps() {
     for (auto& collider : placed) {
         collider->Place();
         const b2AABB& bounds = collider->outline.Bounds();
+        // An object that broken numbers have moved nowhere can't be sorted.
+        if (!bounds.IsValid()) continue;
         spans.push_back({bounds.lowerBound.x, bounds.upperBound.x, collider.get()});
     }
     std::sort(spans.begin(), spans.end(), [](auto& a, auto& b) { return a.left < b.left; });
@@ -214,6 +216,7 @@ void RigidBody::MovePosition(Vec2 position) {
 void Physics::Move(RigidBody& body, Vec2 position) {
     Vec2 start = body.Position();
     b2Vec2 way{position.x - start.x, position.y - start.y};
+    if (!way.IsValid()) return;
     std::vector<PlacedCollider*> fences, solids;
     // Steps so short that no collider gets past the middle of a fence.
     float stride = way.Length();

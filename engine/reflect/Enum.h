@@ -23,9 +23,10 @@ struct EnumInfo {
 };
 
 // Declares an enumeration together with its names: ENUM(eColor, red, green = 5, lime = green).
-#define ENUM(Name, ...) ENUM_OF_TYPE(Name, int32_t, __VA_ARGS__)
-#define ENUM_OF_TYPE(Name, Number, ...)              \
-    enum class Name : Number { __VA_ARGS__ };        \
+#define ENUM(Name, ...) ENUM_OF_MEMBERS(Name, __VA_ARGS__)
+// Apart, so that members which a macro lists are written out before their names are taken.
+#define ENUM_OF_MEMBERS(Name, ...)                   \
+    enum class Name : int32_t { __VA_ARGS__ };       \
     inline const EnumInfo& DescribeEnum(Name) {      \
         static const EnumInfo info = [] {            \
             [[maybe_unused]] EnumNumber __VA_ARGS__; \

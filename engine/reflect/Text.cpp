@@ -17,6 +17,10 @@ bool ParseNumber(std::string_view text, Number& number) {
     Number parsed{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
     if (error != std::errc() || end != text.data() + text.size() || text.empty()) return false;
+    // "inf" and "nan" are numbers to the library; a size or a price they are not.
+    if constexpr (std::is_floating_point_v<Number>) {
+        if (!std::isfinite(parsed)) return false;
+    }
     number = parsed;
     return true;
 }
@@ -109,8 +113,9 @@ bool ReadText(const Type& type, void* value, std::string_view text) {
                 type.clear(value);
                 return true;
             }
-            bool read = false;
-            type.hold(value, [&](void* held) { read = ReadText(*type.element, held, text); });
+            bool read = false, held = type.held(value);
+            type.hold(value, [&](void* inside) { read = ReadText(*type.element, inside, text); });
+            if (!read && !held) type.clear(value);
             return read;
         }
         default:

@@ -78,7 +78,6 @@ struct Type {
     std::string (*format)(const void* value) = nullptr;           // Value
     bool (*parse)(void* value, std::string_view text) = nullptr;  // Value; false leaves it unchanged
 
-    size_t (*count)(const void* list) = nullptr;            // List, Map
     void (*each)(const void* list, Visit visit) = nullptr;  // List
     void (*append)(void* list, Visit fill) = nullptr;       // List: a new last element, if it is to be kept
     void (*clear)(void* value) = nullptr;                   // List, Map, Holder, Reference
@@ -288,7 +287,6 @@ template <class List, class T>
 constexpr Type ListType() {
     Type type{.kind = Type::Kind::List};
     type.element = &typeOf<T>;
-    type.count = [](const void* list) { return size_t(static_cast<const List*>(list)->size()); };
     type.each = [](const void* list, Visit visit) {
         for (auto&& element : *static_cast<const List*>(list)) {
             const T& value = element;
@@ -313,7 +311,6 @@ constexpr Type MapType() {
     Type type{.kind = Type::Kind::Map};
     type.key = &typeOf<K>;
     type.element = &typeOf<V>;
-    type.count = [](const void* map) { return static_cast<const Map*>(map)->size(); };
     type.eachPair = [](const void* map, Visit visitKey, Visit visitValue) {
         for (auto& [key, value] : *static_cast<const Map*>(map)) {
             visitKey(&key);

@@ -25,7 +25,8 @@ public:
     double RealNow() const { return mRealNow; }
     int64_t Frame() const { return mFrame; }
 
-    // The device's date: real at the start and moved on by the frames, so that a stepped run lives through its hours.
+    // The device's date: in a stepped run real at the start and moved on by the frames, so that it lives through its
+    // hours.
     std::chrono::system_clock::time_point Date() const;
     // Lets the device's date jump, as when a player sets it.
     void SetDate(std::chrono::system_clock::time_point date);

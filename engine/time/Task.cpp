@@ -74,7 +74,8 @@ void Waiting::Run(Phase phase) {
         try {
             over = over || wait.IsOver();
         } catch (...) {
-            LogFailure(chain.owner ? chain.owner() : "a task");
+            // An owner that has ended the task may be gone itself.
+            LogFailure(chain.owner && !chain.ended ? chain.owner() : "a task");
             chain.ended = true;
         }
         chain.running = false;

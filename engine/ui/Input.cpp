@@ -134,6 +134,8 @@ void Input::Press(int id, Vec2 pixel) {
         target.OnPressInside(held.event);
         return false;
     });
+    // Whoever heard of it may have taken all presses back.
+    if (!FindHeld(id)) return;
     for (auto& taker : held.takers) Tell(taker, [&](PointerTarget& target) { target.OnPointerDown(held.event); });
 }
 
@@ -224,6 +226,7 @@ void Input::SetFocus(Component* field) {
     if (target) target->OnFocus(true);
     // Without a window there is no keyboard to open.
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    SDL_ClearComposition();
     if (!target) return SDL_StopTextInput();
     SDL_Rect place = OnScreen(field->Host());
     SDL_SetTextInputRect(&place);
@@ -250,12 +253,12 @@ void Input::Back() {
 int Input::FingerOf(int64_t finger, bool lifts) {
     auto known = std::find(mFingers.begin(), mFingers.end(), finger);
     if (known == mFingers.end()) {
-        known = std::find(mFingers.begin(), mFingers.end(), 0);
-        if (known == mFingers.end()) known = mFingers.insert(known, 0);
+        known = std::find(mFingers.begin(), mFingers.end(), std::nullopt);
+        if (known == mFingers.end()) known = mFingers.emplace(known);
         *known = finger;
     }
     int id = int(known - mFingers.begin());
-    if (lifts) *known = 0;
+    if (lifts) known->reset();
     return id;
 }
 
@@ -268,8 +271,7 @@ bool Input::Take(const SDL_Event& event, Vec2 screen) {
                     screen.y - (float(y) + 0.5f) * screen.y / float(std::max(height, 1))};
     };
     auto touch = [&] { return Vec2{event.tfinger.x * screen.x, (1 - event.tfinger.y) * screen.y}; };
-    // Fingers come as a mouse too; once is enough. 0 marks a free place in the list of fingers.
-    int64_t finger = event.tfinger.fingerId + 1;
+    // Fingers come as a mouse too; once is enough.
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return true;
@@ -287,13 +289,13 @@ bool Input::Take(const SDL_Event& event, Vec2 screen) {
             Scroll(mPosition, event.wheel.preciseY);
             return true;
         case SDL_FINGERDOWN:
-            Press(FingerOf(finger, false), touch());
+            Press(FingerOf(event.tfinger.fingerId, false), touch());
             return true;
         case SDL_FINGERMOTION:
-            Move(FingerOf(finger, false), touch());
+            Move(FingerOf(event.tfinger.fingerId, false), touch());
             return true;
         case SDL_FINGERUP:
-            Release(FingerOf(finger, true), touch());
+            Release(FingerOf(event.tfinger.fingerId, true), touch());
             return true;
         case SDL_TEXTINPUT:
             Type(event.text.text);

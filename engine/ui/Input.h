@@ -2,6 +2,7 @@
 // that plays in its place; both take the same road. See Pointer.h for who gets which press.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -88,7 +89,7 @@ private:
     bool TakeKey(const SDL_Event& event);
 
     std::vector<Held> mHeld;
-    std::vector<int64_t> mFingers;  // of the device, by our ids; 0 is free
+    std::vector<std::optional<int64_t>> mFingers;  // of the device, by our ids
     Vec2 mPosition;
     Ref<Component> mFocus;
 };

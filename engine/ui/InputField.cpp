@@ -51,7 +51,8 @@ void InputField::Focus() {
 
 void InputField::OnFocus(bool has) {
     mFocused = has;
-    mComposed.clear();
+    // The last syllable is often still being put together when a player is done: it stays as it shows.
+    if (auto composed = std::exchange(mComposed, {}); !composed.empty()) Insert(composed);
     mCaret = mAnchor = size_t(Length());
     mCaretMoved = Clock::I().RealNow();
     ShowText();

@@ -39,6 +39,12 @@ Base* Inside(Component* component, ptrdiff_t distance) {
     return distance < 0 ? nullptr : reinterpret_cast<Base*>(reinterpret_cast<char*>(component) + distance);
 }
 
+// Whether the element lies under a point of the canvas. One that is shrunk to nothing lies nowhere.
+bool Covers(const Object& object, const RectTransform& rect, Vec2 point) {
+    const Affine& place = object.WorldPlace();
+    return Painter::ScaleOf(place) > 1e-5f && rect.Area().Contains(place.Inverse() * point);
+}
+
 float At(const Vec2& v, int axis) {
     return axis == 0 ? v.x : v.y;
 }
@@ -235,7 +241,11 @@ void UiLayout::Paint(Object& root, Painter& painter) {
         if (element.fade || element.dressed || clips) {
             open.push_back({element.end, painter.tint, painter.view, clips});
             if (element.fade && element.fade->IsEnabled()) painter.tint.a *= std::clamp(element.fade->alpha, 0.f, 1.f);
-            if (element.dressed) Dress(element, painter);
+            try {
+                if (element.dressed) Dress(element, painter);
+            } catch (...) {
+                LogFailure(element.object->Path() + ".Dress");
+            }
             if (clips) painter.PushClip(element.rect->Area(), element.object->WorldPlace());
         }
         if (painter.tint.a <= 0) {
@@ -268,8 +278,7 @@ Object* UiLayout::Hit(Object& root, Vec2 point) {
     for (auto i = uint32_t(mElements.size()); i-- > 0;) {
         const Element& element = mElements[i];
         if (!element.rect || !CanBeHit(element)) continue;
-        if (!element.rect->Area().Contains(element.object->WorldPlace().Inverse() * point)) continue;
-        if (Reaches(element, point)) return element.object;
+        if (Covers(*element.object, *element.rect, point) && Reaches(element, point)) return element.object;
     }
     return nullptr;
 }
@@ -286,10 +295,8 @@ bool UiLayout::CanBeHit(const Element& element) const {
 bool UiLayout::Reaches(const Element& element, Vec2 point) const {
     for (const Element* above = &element;; above = &mElements[above->parent]) {
         if (above->fade && above->fade->IsEnabled() && !above->fade->hittable) return false;
-        if (above->mask && above->rect && above->mask->IsEnabled() &&
-            !above->rect->Area().Contains(above->object->WorldPlace().Inverse() * point)) {
-            return false;
-        }
+        bool masks = above->mask && above->rect && above->mask->IsEnabled();
+        if (masks && !Covers(*above->object, *above->rect, point)) return false;
         if (above == &mElements.front()) return true;
     }
 }

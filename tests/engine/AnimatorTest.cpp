@@ -179,6 +179,10 @@ state Run length 1 loop
     animator->speed = 0;
     EXPECT_EQ(HeardIn(5), "");
     EXPECT_FLOAT_EQ(animator->Progress(), 0.75f);
+    for (float broken : {std::numeric_limits<float>::infinity(), std::nanf("")}) {
+        animator->speed = broken;
+        EXPECT_EQ(HeardIn(5), "");
+    }
     animator->speed = 1;
     world.clock.timeScale = 0;
     EXPECT_EQ(HeardIn(5), "");

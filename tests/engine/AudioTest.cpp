@@ -72,6 +72,7 @@ TEST(AudioTest, BrokenFilesSayWhatIsWrong) {
         wav.substr(0, 20),
         wav.substr(0, wav.size() / 2),
         MakeWav({}, kRate),
+        MakeWav(Tone(0.5, kRate), 1),
         "OggS",
         ogg.substr(0, 1000),
         ogg.substr(0, ogg.size() - 1),
@@ -89,6 +90,7 @@ TEST(AudioTest, BrokenFilesSayWhatIsWrong) {
 
 TEST(AudioTest, VolumesAndGroupLevelsMultiply) {
     Mixer mixer;
+    EXPECT_FALSE(mixer.Play(nullptr, {}).IsPlaying());
     auto voice = mixer.Play(Clip(5), {.group = "BGMVolume", .volume = 0.5f});
     EXPECT_NEAR(Listen(mixer, 0.1), 0.25, 0.001);
     mixer.SetLevel("BGMVolume", -20);

@@ -147,3 +147,47 @@ TEST_F(ObjectTest, PlacesChildrenAndMirrorsThem) {
     EXPECT_NEAR(child.WorldPosition().x, 4, 1e-4);
     EXPECT_THROW(parent.SetParent(&Object::New("Grandchild", &parent)), std::logic_error);
 }
+
+// Does what a test asks of it when it is hidden and when it goes.
+class LastWill : public Component {
+    COMPONENT(LastWill)
+public:
+    std::function<void()> onHide, onDestroyed;
+    void OnHide() override {
+        if (onHide) onHide();
+    }
+    void OnDestroyed() override {
+        if (onDestroyed) onDestroyed();
+    }
+};
+
+TEST_F(ObjectTest, LastHooksMayShowMoveAndDestroy) {
+    Object& parent = Object::New("Parent");
+    auto& will = parent.Add<LastWill>();
+    Object& pooled = Object::New("Pooled", &parent);
+    for (auto [object, word] : {std::pair(&parent, "a"), {&pooled, "b"}, {&Object::New("Last", &parent), "c"}}) {
+        AddSpeaker(*object, word);
+        object->SetActive(true);
+    }
+    Said();
+    will.onHide = [&] { parent.SetActive(true); };
+    will.onDestroyed = [&] {
+        pooled.SetParent(nullptr);
+        parent.SetActive(false);
+        parent.SetActive(true);
+        parent.Destroy();
+    };
+    parent.Destroy();
+    world.Frame(0);
+    EXPECT_EQ(Said(), "aS bS cS au bu cu ah bh ch bs ad cd ");
+    EXPECT_EQ(pooled.Parent(), nullptr);
+}
+
+TEST_F(ObjectTest, TemplatesDontMoveAlone) {
+    auto root = Object::NewTemplate("Root");
+    Object& child = Object::New("Child", root.get());
+    EXPECT_THROW(root->SetParent(&Object::New("Place")), std::logic_error);
+    EXPECT_THROW(child.SetParent(nullptr), std::logic_error);
+    child.SetParent(&Object::New("Place"));
+    EXPECT_TRUE(child.IsActive());
+}

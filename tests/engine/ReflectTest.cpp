@@ -75,6 +75,10 @@ TEST(Reflect, ReadsTexts) {
     EXPECT_TRUE(ReadText("+3", number) && number == 3);
     for (auto text : {"", "1x", "99999999999", "+-1"}) EXPECT_FALSE(ReadText(text, number)) << text;
     EXPECT_EQ(number, 3);
+    float size = 2;
+    std::optional<float> maybe;
+    for (auto text : {"inf", "nan", "1e99", "1,5"}) EXPECT_FALSE(ReadText(text, size) || ReadText(text, maybe)) << text;
+    EXPECT_TRUE(size == 2 && !maybe);
     eMetal metal{};
     EXPECT_TRUE(ReadText("MONEY", metal) && metal == eMetal::gold);
     EXPECT_TRUE(ReadText("6", metal) && metal == eMetal::steel);

@@ -216,7 +216,6 @@ TEST(WindowRendererTest, ShowsTheSameAsTheHiddenForm) {
     ASSERT_TRUE(window);
     auto hidden = Renderer::OpenHidden(64, 48);
     ASSERT_EQ(window->Size(), hidden->Size());
-    EXPECT_EQ(window->FromWindow({10, 8}), (Vec2{10, 40}));
 
     Pixels glow(32, 32);
     for (int y = 0; y < 32; ++y)

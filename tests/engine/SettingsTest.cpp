@@ -72,6 +72,15 @@ TEST_F(SettingsTest, ADamagedFileIsKeptAndTheLastGoodOneUsed) {
         EXPECT_EQ(TempFolder::Read(file.string() + ".damaged-" + std::to_string(++number)), damage);
     }
 
+    // What was saved only once comes back too.
+    auto once = file.string() + "once";
+    Settings(once).SetString("id", "abc");
+    TempFolder::Write(once, "{\"id");
+    {
+        LogCapture log;
+        EXPECT_EQ(Settings(once).GetString("id"), "abc");
+    }
+
     TempFolder::Write(file, "{");
     TempFolder::Write(file.string() + ".last", "{");
     LogCapture log;

@@ -149,8 +149,9 @@ TEST_F(TaskTest, WaitsForAnAnswer) {
 
 TEST_F(TaskTest, HandlersLeaveWithTheirOwnerEvenWhileCalled) {
     Event<void(int)> event;
-    Scope first, second;
+    Scope first([] { return std::string("the shop"); }), second;
     event.Add(first, [&](int n) {
+        event.Add(first, [](int) {});
         said += "f" + std::to_string(n);
         second.End();
     });
@@ -160,6 +161,7 @@ TEST_F(TaskTest, HandlersLeaveWithTheirOwnerEvenWhileCalled) {
     LogCapture log;
     event(1);
     EXPECT_EQ(said, "f1l");
+    EXPECT_TRUE(log.Has(LogLevel::Error, "the shop: x"));
     first.End();
     event(2);
     EXPECT_EQ(said, "f1l");

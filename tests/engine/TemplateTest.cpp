@@ -191,4 +191,7 @@ TEST_F(TemplateTest, NamesTheLineOfEveryFaultAndBuildsTheRest) {
                     "builtin/theme/theme.xml:2: the parts of its style contain that style again"));
     EXPECT_TRUE(root->Get<TestWindow>()->text_empty);
     EXPECT_THROW(Read("<Object>\n<Object></Objekt>"), std::runtime_error);
+    std::string open, close;
+    for (int i = 0; i < 100'000; ++i) open += "<Object>", close += "</Object>";
+    EXPECT_THROW(Read(open + close), std::runtime_error);
 }

@@ -93,7 +93,10 @@ TEST_F(UiInputTest, CallsTheActionAboveUnlessSomethingIsInTheWay) {
     EXPECT_FALSE(Play(Hand::Tap("btn")));
     shade.hittable = false;
     EXPECT_TRUE(Play(Hand::Tap("btn")));
-    EXPECT_EQ(Heard(), "click(7) ");
+    shade.hittable = true;
+    shade.Host().SetScale({0, 0, 1});
+    EXPECT_TRUE(Play(Hand::Tap("btn"))) << "what has shrunk to nothing covers nothing";
+    EXPECT_EQ(Heard(), "click(7) click(7) ");
 
     LogCapture log;
     button.click = "OnNothing";
@@ -221,6 +224,15 @@ TEST_F(UiInputTest, WritesKoreanByCharacters) {
     EXPECT_FALSE(field.HasFocus());
     input.Type("x");
     EXPECT_EQ(field.text, "용사짱");
+
+    // What is still being put together when the player taps elsewhere stays as well.
+    input.SetFocus(&field);
+    input.Key(EditKey::Backspace);
+    input.Compose("왕");
+    input.Press(0, {0, 0});
+    input.Release(0, {0, 0});
+    EXPECT_FALSE(field.HasFocus());
+    EXPECT_EQ(field.text, "용사왕");
 
     field.content = TextContent::number;
     EXPECT_TRUE(Play(Hand::Type("name", "12a-3")));
