@@ -193,8 +193,10 @@ void ScrollView::ShowBar() {
     Vec2 hidden = Hidden(), view = ViewSize();
     bool upright = vertical;
     float more = upright ? hidden.y : hidden.x, room = upright ? view.y : view.x;
-    bar->SetActive(more > 0);
-    if (more <= 0) return;
+    // Before its first layout nobody knows whether all fits.
+    bool scrolls = more > 0 && room > 0;
+    bar->SetActive(scrolls);
+    if (!scrolls) return;
     float length = room / (room + more), start = (upright ? mOffset.y : mOffset.x) / (room + more);
     float from = std::clamp(start, 0.f, 1.f), to = std::clamp(start + length, 0.f, 1.f);
     if (upright) {
