@@ -16,7 +16,7 @@ const std::string loginBundle = "AssetBundles_Shipping_A/Android/00_buildscenes_
 class StartTest : public PlayFixture {
 protected:
     void AcceptTerms() {
-        for (const char* step : {"Terms/toggles", "Privacy/toggles", "btn_ok"}) ASSERT_TRUE(Tap(step)) << step;
+        for (const char* step : {"Terms", "Privacy", "btn_ok"}) ASSERT_TRUE(Tap(step)) << step;
     }
     void SignInAsGuest() {
         for (const char* step : {"btnGuest", "mBtn1"}) ASSERT_TRUE(Tap(step)) << step;
