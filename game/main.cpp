@@ -26,7 +26,7 @@ constexpr const char* help = R"(Usage: run [options]
 )";
 
 struct CommandLine {
-    Engine::Options engine{.title = "Idle Heroes", .content = "build/content"};
+    Engine::Options engine{.title = "Heroes and Butler", .content = "build/content"};
     double seconds = 30;
     std::string shot, play, scene = "Splash";
 };

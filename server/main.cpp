@@ -55,7 +55,7 @@ std::optional<CommandLine> Read(int count, char** arguments) {
 std::filesystem::path UsualFolder() {
     if (const char* folder = std::getenv("GAME_DATA"); folder && *folder)
         return std::filesystem::path(folder) / "server";
-    std::unique_ptr<char, decltype(&SDL_free)> usual(SDL_GetPrefPath("", "Idle Heroes"), SDL_free);
+    std::unique_ptr<char, decltype(&SDL_free)> usual(SDL_GetPrefPath("", "Heroes and Butler"), SDL_free);
     if (!usual) throw std::runtime_error(fmt::format("no place for the accounts: {}", SDL_GetError()));
     return std::filesystem::path(usual.get()) / "server";
 }
