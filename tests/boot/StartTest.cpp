@@ -1,5 +1,6 @@
 // The way into the game, played from the splash on.
 #include "game/boot/LoginStep.h"
+#include "game/net/Reconnect.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/records/AccountCalls.h"
 #include "game/userdata/records/MasterCalls.h"
@@ -173,6 +174,13 @@ TEST_F(StartTest, TheBannedCanLeaveAndTheDeletedCanComeBack) {
     ASSERT_TRUE(Until("btn_logout"));
     ASSERT_TRUE(Tap("btn_cancel_delete"));
     EXPECT_TRUE(Until("Player"));
+}
+
+TEST_F(StartTest, WhoIsSignedInAnewIsBackInTheGame) {
+    PlayOnce();
+    Network::ForceDisconnectPopup("돌아오세요", true);
+    ASSERT_TRUE(Tap("mBtn1"));
+    EXPECT_TRUE(Until("Player")) << "and nothing covers it";
 }
 
 TEST_F(StartTest, OnlyTestServersTakeTypedAccounts) {

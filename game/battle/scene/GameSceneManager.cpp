@@ -7,4 +7,6 @@ void GameSceneManager::RunScene() {
     SceneManagerBase::RunScene();
     if (auto& user = UserDataManager::I().userInfo) txt_name->text = user->nick;
     LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(0);
+    // From a new login out of the running game.
+    LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
 }
