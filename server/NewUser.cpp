@@ -56,7 +56,7 @@ void GivePresets(UserInfo& user) {
 Shared<UserInfo> MakeNewUser(int64_t uid, int64_t now) {
     auto user = std::make_shared<UserInfo>();
     user->uid = uid;
-    user->nick = fmt::format("유저{}", uid);
+    user->nick = fmt::format("Hero{}", uid);
     user->createDate = DateTime(std::chrono::seconds(now));
     user->user_lv = 1;
     for (auto [type, amount] : purse) Add(user->resourceInfos, {type, amount});

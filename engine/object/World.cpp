@@ -130,7 +130,10 @@ void World::FinishLoads() {
             break;
         }
     }
-    for (auto& load : std::exchange(mLoads, {})) Load(load);
+    // Handlers of sceneLoaded may lead on to another scene.
+    while (!mLoads.empty()) {
+        for (auto& load : std::exchange(mLoads, {})) Load(load);
+    }
 }
 
 void World::Load(const PendingLoad& load) {

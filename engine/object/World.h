@@ -45,8 +45,8 @@ public:
 
     // ---- Scenes ----
 
-    // Loads at the end of this frame, so what was loaded first shows for at least one. A scene that can't be found is an
-    // error in the log and changes nothing.
+    // Loads at the end of this frame. A scene is never seen when another one is asked for while it loads. One that can't be
+    // found is an error in the log and changes nothing.
     void LoadScene(std::string name, LoadMode mode);
     // Unloads a scene at the end of this frame.
     void UnloadScene(const std::string& name);

@@ -33,8 +33,14 @@ void LoginSceneManager::OnStart() {
 
 // ---- The server ----
 
+void LoginSceneManager::ShowServers(bool isShown) {
+    selectServer->SetActive(isShown);
+    patchUI->SetActive(!isShown);
+    if (!isShown) patchUI->RefleshUIWithTween(1, 1, LocalizeHelper::GetText("진입 중"));
+}
+
 void LoginSceneManager::SendServerList() {
-    selectServer->SetActive(false);
+    ShowServers(false);
     // The server that was chosen before may have taken the master's place.
     NetworkMgr::Instance().SetMasterURL(NetworkMgr::firstConnectMasterServerURL);
     Network::SendServerList(UserDataManager::I().user_id, {this, &LoginSceneManager::CallbackOnRefresh},
@@ -48,12 +54,12 @@ void LoginSceneManager::CallbackOnRefresh(ServerListRes& res) {
     for (auto& server : res.serverInfos) {
         if (last >= 0 && server->UID == last) return OnConnectServer(*server);
     }
-    selectServer->SetActive(true);
+    ShowServers(true);
     if (!selectServer->SetSelectServer(res.serverInfos)) ShowServerErrPopup();
 }
 
 void LoginSceneManager::OnConnectServer(const ServerInfo& serverInfo) {
-    selectServer->SetActive(false);
+    ShowServers(false);
     Engine::I().settings->SetInt(lastServerKey, serverInfo.UID);
     Engine::I().settings->Save();
     auto& data = UserDataManager::I();

@@ -5,13 +5,14 @@
 #include "game/core/app/SceneManagerBase.h"
 #include "game/net/Login.h"
 #include "game/ui/lobby/CancelDeleteAccountPopup.h"
+#include "game/ui/lobby/PatchUI.h"
 #include "game/ui/lobby/SelectServer.h"
 
 struct CheckHaveIDRes;
 struct ServerListRes;
 
 class LoginSceneManager : public SceneManagerBase {
-    COMPONENT(LoginSceneManager, selectServer, cancelDeleteAccountPopup)
+    COMPONENT(LoginSceneManager, patchUI, selectServer, cancelDeleteAccountPopup)
 
 public:
     // The player chose a server.
@@ -22,6 +23,8 @@ private:
     void OnStart() override;
 
     void SendServerList();
+    // Shows the list, or else that the player is on the way in.
+    void ShowServers(bool isShown);
     void CallbackOnRefresh(ServerListRes& res);
     void OnConnectServer(const ServerInfo& serverInfo);
     void OnCallbackCheckHaveID(CheckHaveIDRes& res);
@@ -32,6 +35,7 @@ private:
     // Says what went wrong and offers the list of servers again, so that the player isn't led to the same one.
     void OfferServerList(const std::string& text);
 
+    Ref<PatchUI> patchUI;
     Ref<SelectServer> selectServer;
     Ref<CancelDeleteAccountPopup> cancelDeleteAccountPopup;
 };

@@ -55,7 +55,13 @@ Task<> PatchSceneManager::StartIntro(PatchSceneManager* self) {
     self->agreementPopup->CheckShowAgreement();
     co_await Until([self] { return self->currentStep == eLoginStep::step3; });
     self->mStartObj->SetActive(false);
+    self->ShowProgress(false, "포탈 생성 중");
     self->CheckMaintenance();
+}
+
+void PatchSceneManager::ShowProgress(bool isDone, const std::string& text) {
+    mPatchUI->SetActive(true);
+    mPatchUI->RefleshUIWithTween(isDone, 1, LocalizeHelper::GetText(text));
 }
 
 // ---- The sign-in ----
@@ -196,9 +202,7 @@ static bool LoadTables() {
 }
 
 Task<> PatchSceneManager::Patch(PatchSceneManager* self, std::string serverVersion) {
-    auto& patchUI = *self->mPatchUI;
-    patchUI.SetActive(true);
-    patchUI.RefleshUIWithTween(0, 0, LocalizeHelper::GetText("포탈 생성 중"));
+    self->ShowProgress(false, "포탈 생성 중");
     ResourceMgr::I().askDownload = &AskDownload;
     if (co_await ResourceMgr::I().RunPatch({}, self->mPatchUI) != PatchResult::Done) {
         Offer("네트워크가 원활하지 않아 게임 이용에 문제가 있습니다.<br>네트워크 확인 후 재실행 부탁 드립니다.", "확인",
@@ -211,8 +215,7 @@ Task<> PatchSceneManager::Patch(PatchSceneManager* self, std::string serverVersi
         co_return;
     }
     if (!serverVersion.empty()) Engine::I().settings->SetString("vt_resource_version", serverVersion);
-    patchUI.SetActive(true);
-    patchUI.RefleshUIWithTween(1, 1, LocalizeHelper::GetText("진입 중"));
+    self->ShowProgress(true, "진입 중");
     co_await NextFrame();
     GlobalFunces::LoadSceneForBundleSingle(SceneDefine::NAME_LOGIN);
 }

@@ -38,6 +38,8 @@ private:
     void ChangeStep(eLoginStep step) { currentStep = eLoginStep(int(step) + 1); }
     void CheckAutoLogin();
     static Task<> PlatformLogin(PatchSceneManager* self, AuthType authType);
+    // Says what is being done, with an empty or a full bar.
+    void ShowProgress(bool isDone, const std::string& text);
     void CheckMaintenance();
     void ShowMaintenance(const Shared<ServerMaintenanceInfo>& info);
     void CheckVersion();

@@ -67,8 +67,6 @@ TEST_F(AppManagerTest, AsksForConsentAndGoesOnToThePatchScene) {
         Start();
         AppManager::I().life.Run(AppManager::I().StartProcess());
         Steps(1);
-        EXPECT_EQ(ActiveScene(), "Clear");
-        Steps(1);
         EXPECT_EQ(ActiveScene(), "Patch");
         EXPECT_EQ(consent.forms, error.empty() ? 1 : 0);
     }

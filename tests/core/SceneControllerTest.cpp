@@ -66,7 +66,7 @@ TEST_F(SceneControllerTest, LoggingOutLeadsBackToThePatchScene) {
     mEngine->settings->SetInt("LAST_CONNECT_SERVER_UID", 7);
     mEngine->world.clock.timeScale = 1.5f;
     GlobalFunces::I().LogOut();
-    Steps(2);
+    Steps(1);
     EXPECT_EQ(mEngine->world.clock.timeScale, 0);
     EXPECT_FALSE(mEngine->settings->Has("LAST_CONNECT_SERVER_UID"));
     EXPECT_EQ(disconnected, 1);
