@@ -126,6 +126,7 @@ void Object::Attach(std::unique_ptr<Object> self, Object* parent, Scene* scene) 
     TreeChanged();
     PlaceChanged();
     Settle();
+    if (mParent && mParent->mBuried) Bury();
 }
 
 void Object::SetScene(Scene* scene) {
@@ -134,7 +135,8 @@ void Object::SetScene(Scene* scene) {
 }
 
 void Object::SetParent(Object* parent, bool keepPlace) {
-    if (parent == mParent) return;
+    // What had its last hooks goes, wherever they would take it.
+    if (parent == mParent || mBuried) return;
     if (parent && parent->IsWithin(*this)) throw std::logic_error(Path() + " can't move below itself");
     if (!mScene && (!mParent || !parent)) throw std::logic_error(Path() + " is a template and can't move alone");
     if (keepPlace) {
@@ -148,7 +150,7 @@ void Object::SetParent(Object* parent, bool keepPlace) {
 void Object::KeepThroughLoads() {
     if (mParent) return mParent->KeepThroughLoads();
     Scene* kept = World::I().mScenes.front().get();
-    if (mScene != kept) Attach(Detach(), nullptr, kept);
+    if (mScene != kept && !mBuried) Attach(Detach(), nullptr, kept);
 }
 
 void Object::Destroy() {
@@ -264,7 +266,7 @@ void Object::Rouse(bool active, std::vector<Ref<Component>>& changed) {
     mActive = active;
     for (auto& component : mComponents) changed.push_back(component.get());
     for (auto& child : mChildren) {
-        if (child->mActiveSelf && child->mActive != active) child->Rouse(active, changed);
+        if (child->mActiveSelf && !child->mBuried && child->mActive != active) child->Rouse(active, changed);
     }
 }
 
@@ -276,8 +278,15 @@ void Object::Bury() {
 }
 
 void Object::BuryAll(const std::vector<std::unique_ptr<Object>>& objects) {
-    // The hooks may bring new objects, and take others away to safety.
-    for (size_t i = 0; i < objects.size();) objects[i]->mBuried ? void(++i) : objects[i]->Bury();
+    // The hooks may bring new objects, take others away to safety and change their order.
+    for (bool again = true; again;) {
+        again = false;
+        for (size_t i = 0; i < objects.size(); ++i) {
+            if (objects[i]->mBuried) continue;
+            objects[i]->Bury();
+            again = true;
+        }
+    }
 }
 
 // ---- Place ----

@@ -16,7 +16,18 @@ void ListView::Start() {
         content = &object.Add<RectTransform>();
     }
     HoldContent();
-    content->Host().Add<ListRows>().list = this;
+    auto* rows = content->Host().Get<ListRows>();
+    if (!rows) {
+        rows = &content->Host().Add<ListRows>();
+    } else {
+        // The copy of a started list has rows that it doesn't know.
+        auto& copied = content->Host().Children();
+        for (size_t i = 0; i < copied.size(); ++i) {
+            copied[i]->SetActive(false);
+            copied[i]->Destroy();
+        }
+    }
+    rows->list = this;
     mColumns = CountColumns();
     auto* rect = row ? row->Get<RectTransform>() : nullptr;
     float named = rect ? (vertical ? rect->height : rect->width) : RectTransform::automatic;

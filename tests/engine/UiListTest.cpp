@@ -193,3 +193,14 @@ TEST_F(UiListTest, GridsScrollByGroups) {
     Frames(1);
     EXPECT_EQ(grid.Offset().y, 11 * 100 - 300);
 }
+
+TEST_F(UiListTest, CopiesOfALiveListStartAnew) {
+    auto& list = AddList<LineList>(100);
+    list.SetItems(Lines(10));
+    Frames(2);
+    auto& copy = *list.Host().Clone(&canvas.Host()).Get<LineList>();
+    copy.SetItems(Lines(1, "copy "));
+    Frames(2);
+    EXPECT_EQ(Seen(copy), (SeenLines{{0, "copy 0"}}));
+    EXPECT_EQ(Seen(list), (SeenLines{{0, "line 0"}, {100, "line 1"}, {200, "line 2"}}));
+}
