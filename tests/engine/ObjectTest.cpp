@@ -181,6 +181,19 @@ TEST_F(ObjectTest, LastHooksMayShowMoveAndDestroy) {
     world.Frame(0);
     EXPECT_EQ(Said(), "aS bS cS au bu cu ah bh ch bs ad cd ");
     EXPECT_EQ(pooled.Parent(), nullptr);
+
+    Object& place = Object::New("Place");
+    Object& guest = Object::New("Guest", &place);
+    guest.Add<LastWill>().onDestroyed = [&] {
+        place.SetActive(false);
+        place.SetActive(true);
+    };
+    AddSpeaker(guest, "g");
+    guest.SetActive(true);
+    guest.Destroy();
+    pooled.Destroy();
+    world.Frame(0);
+    EXPECT_EQ(Said(), "gc gs gS bu gu gh gd bh bd ");
 }
 
 TEST_F(ObjectTest, TemplatesDontMoveAlone) {
