@@ -6,7 +6,13 @@
 
 namespace {
 
-constexpr float partHeight = 512;  // pixels
+constexpr float partHeight = 512;      // pixels
+constexpr int longestPicture = 16384;  // no graphics card takes more
+
+// The whole pixel below. Places far off the screen stay numbers that can be added.
+int Pixel(float place) {
+    return int(std::floor(std::clamp(place, -1e8f, 1e8f)));
+}
 
 uint8_t Byte(float part) {
     return uint8_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f);
@@ -183,14 +189,14 @@ void TextBlock::MakePicture(Renderer& renderer, Part& part) {
     const auto& lines = mLayout.Lines();
     const float scale = mLayout.Scale() * mPixelsPerUnit;
     for (uint32_t l = part.firstLine; l < part.endLine; ++l) {
-        int y = -int(std::lround(lines[l].baseline * mPixelsPerUnit));
+        int y = -Pixel(lines[l].baseline * mPixelsPerUnit + 0.5f);
         for (uint32_t i = lines[l].begin; i < lines[l].end; ++i) {
             const TextLayout::Character& c = mLayout.Characters()[i];
             const TextFormat& format = mLayout.Text().formats[c.format];
             if (c.advance <= 0 || format.color.a <= 0) continue;
 
             float pen = c.x * mPixelsPerUnit;
-            int x = int(std::floor(pen));
+            int x = Pixel(pen);
             Font::ShapeStyle look{format.size * scale, pen - float(x)};
             layers.Add(layers.letters, mFont->Shape(c.glyph, look), x, y, format.color);
 
@@ -201,8 +207,8 @@ void TextBlock::MakePicture(Renderer& renderer, Part& part) {
             }
             if (mStyle.shadowColor.a > 0) {
                 look.blur = mStyle.shadowBlur * grown;
-                int moveX = int(std::lround(mStyle.shadowOffset.x * grown));
-                int moveY = int(std::lround(mStyle.shadowOffset.y * grown));
+                int moveX = Pixel(mStyle.shadowOffset.x * grown + 0.5f);
+                int moveY = Pixel(mStyle.shadowOffset.y * grown + 0.5f);
                 layers.Add(layers.shadows, mFont->Shape(c.glyph, look), x + moveX, y - moveY, format.color);
             }
         }
@@ -211,6 +217,8 @@ void TextBlock::MakePicture(Renderer& renderer, Part& part) {
     if (area.IsEmpty()) return;
     // A clear border keeps the edges soft while an animation stretches the picture.
     --area.left, --area.top, ++area.right, ++area.bottom;
+    if (area.right - area.left > longestPicture || area.bottom - area.top > longestPicture)
+        throw std::length_error("a text is too large to be drawn");
     part.texture = renderer.CreateTexture(layers.Merge(mStyle));
     part.corner = {float(area.left), -float(area.bottom)};
 }

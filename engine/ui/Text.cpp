@@ -56,12 +56,14 @@ const std::string& Text::Shown() {
 }
 
 TextStyle Text::Style() const {
+    // Larger letters and wider borders than any screen needs would only take all memory and time.
+    constexpr float largestSize = 1000, widest = 32;
     TextStyle style;
-    style.letters = {{color.r, color.g, color.b, 1}, fontSize, bold};
-    style.outline = outline;
+    style.letters = {{color.r, color.g, color.b, 1}, std::clamp(fontSize, 0.f, largestSize), bold};
+    style.outline = std::clamp(outline, 0.f, widest);
     style.outlineColor = outlineColor;
     style.shadowOffset = shadowOffset;
-    style.shadowBlur = shadowBlur;
+    style.shadowBlur = std::clamp(shadowBlur, 0.f, widest);
     style.shadowColor = shadowColor;
     return style;
 }
