@@ -162,12 +162,16 @@ void InputField::ShowText() {
     if (placeholder) placeholder->SetActive(shown.empty());
 }
 
+RectTransform* InputField::Window() const {
+    return label ? label->Host().Parent()->Get<RectTransform>() : nullptr;
+}
+
 void InputField::OnLateUpdate() {
     ShowText();
-    auto* rect = Host().Get<RectTransform>();
-    if (!label || !rect) return;
+    RectTransform* window = Window();
+    if (!window) return;
     RectTransform& line = label->Element();
-    float room = rect->Size().x - line.margin.Width();
+    float room = window->Size().x - line.margin.Width();
     line.width = std::max(room, label->ContentWidth() + 2);
     float caret = label->Layout().Caret(mCaret + mComposed.size()).x;
     float x = mFocused ? std::clamp(line.position.x, -caret, room - 2 - caret) : 0;
@@ -182,7 +186,14 @@ Look InputField::Dress() {
 }
 
 void InputField::Paint(Painter& painter) {
-    if (!mFocused || !label) return;
+    RectTransform* window = Window();
+    if (!mFocused || !window) return;
+    painter.PushClip(window->Area(), window->Host().WorldPlace());
+    PaintMarks(painter);
+    painter.PopClip();
+}
+
+void InputField::PaintMarks(const Painter& painter) const {
     const TextLayout& layout = label->Layout();
     Rect area = label->Element().Area();
     Affine place = label->Host().WorldPlace() * Affine{1, 0, 0, 1, area.x, area.y};

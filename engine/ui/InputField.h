@@ -56,6 +56,10 @@ private:
     size_t SelectionBegin() const { return std::min(mCaret, mAnchor); }
     size_t SelectionEnd() const { return std::max(mCaret, mAnchor); }
     void ShowText();
+    // What the text moves behind when it is too long: this element, or one inside that leaves its border free.
+    RectTransform* Window() const;
+    // The selection, the caret and what is being put together.
+    void PaintMarks(const Painter& painter) const;
 
     bool mFocused = false;
     size_t mCaret = 0, mAnchor = 0;  // in characters; what lies between them is selected
