@@ -14,6 +14,18 @@ struct Output {
     spdlog::logger terminal{"", std::make_shared<spdlog::sinks::stderr_color_sink_mt>()};
 
     Output() { terminal.set_pattern("%H:%M:%S.%e %^%l%$ %v"); }
+
+    // A fault that comes with every frame would bury all others: it is told again only when its count has doubled.
+    bool IsTold(std::string& fault) {
+        if (mFaults.size() > 1000) mFaults.clear();
+        uint32_t times = ++mFaults[fault];
+        if ((times & (times - 1)) != 0) return false;
+        if (times > 1) fault += fmt::format(" ({} times)", times);
+        return true;
+    }
+
+private:
+    std::unordered_map<std::string, uint32_t> mFaults;
 };
 
 Output& TheOutput() {
@@ -39,10 +51,10 @@ void Log::Write(LogLevel level, fmt::string_view text, fmt::format_args args) {
     auto line = fmt::vformat(text, args);
     auto& output = TheOutput();
     std::lock_guard lock(output.mutex);
-    if (output.captures.empty()) {
-        output.terminal.log(TerminalLevel(level), spdlog::string_view_t(line));
-    } else {
+    if (!output.captures.empty()) {
         output.captures.back()->mLines.push_back({level, std::move(line)});
+    } else if (level != LogLevel::Error || output.IsTold(line)) {
+        output.terminal.log(TerminalLevel(level), spdlog::string_view_t(line));
     }
 }
 

@@ -139,10 +139,7 @@ void Object::SetParent(Object* parent, bool keepPlace) {
     if (parent == mParent || mBuried) return;
     if (parent && parent->IsWithin(*this)) throw std::logic_error(Path() + " can't move below itself");
     if (!mScene && (!mParent || !parent)) throw std::logic_error(Path() + " is a template and can't move alone");
-    if (keepPlace) {
-        Vec2 position = WorldPosition(), local = parent ? parent->WorldPlace().Inverse() * position : position;
-        mPosition = {local.x, local.y, mPosition.z};
-    }
+    if (keepPlace) SetLocalPlace(parent ? parent->WorldPlace().Inverse() * WorldPlace() : WorldPlace());
     Scene* scene = parent ? parent->mScene : mScene;
     Attach(Detach(), parent, scene);
 }
@@ -311,7 +308,6 @@ void Object::SetScale(Vec3 scale) {
 
 void Object::PlaceChanged() {
     mPlaceKnown = false;
-    ++mPlaceVersion;
     for (auto& child : mChildren) child->PlaceChanged();
 }
 
@@ -323,6 +319,19 @@ Affine Object::LocalPlace(Vec3 position, Vec3 angles, Vec3 scale) {
     float width = scale.x * (angles.y != 0 ? std::cos(angles.y * radians) : 1);
     float height = scale.y * (angles.x != 0 ? std::cos(angles.x * radians) : 1);
     return {cos * width, sin * width, -sin * height, cos * height, position.x, position.y};
+}
+
+void Object::SetLocalPlace(const Affine& place) {
+    mPosition = {place.x, place.y, mPosition.z};
+    Affine now = LocalPlace({}, mAngles, mScale);
+    float width = Vec2{place.a, place.b}.Length(), height = Vec2{place.c, place.d}.Length();
+    float change = std::max(
+        {std::abs(place.a - now.a), std::abs(place.b - now.b), std::abs(place.c - now.c), std::abs(place.d - now.d)});
+    // Angles can be written in many ways: the object keeps its own where they still say the same.
+    if (change <= 1e-5f * std::max(width, height) || width == 0 || height == 0) return;
+    bool mirrored = place.a * place.d < place.b * place.c;
+    mScale = {width, height, mScale.z};
+    mAngles = {0, mirrored ? 180.f : 0.f, std::atan2(-place.c, place.d) * 180 / std::numbers::pi_v<float>};
 }
 
 const Affine& Object::WorldPlace() const {

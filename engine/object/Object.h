@@ -76,7 +76,8 @@ public:
     // The child at a path of names ("Header/Title"), or null.
     Object* Find(std::string_view path) const;
     bool IsWithin(const Object& ancestor) const;
-    // Moves it below another parent, or to the top of its scene. It keeps its place in the world unless told otherwise.
+    // Moves it below another parent, or to the top of its scene. In the world it keeps its position, turn and size unless
+    // told otherwise.
     void SetParent(Object* parent, bool keepPlace = true);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
@@ -122,8 +123,6 @@ public:
     Vec2 WorldPosition() const;
     void SetWorldPosition(Vec2 position);
     const Affine& WorldPlace() const;
-    // Counts up whenever the place in the world may have changed.
-    uint32_t PlaceVersion() const { return mPlaceVersion; }
 
 private:
     friend class Component;
@@ -154,6 +153,8 @@ private:
         for (Object* object = this; object; object = object->mParent) ++object->mTreeVersion;
     }
     static Affine LocalPlace(Vec3 position, Vec3 angles, Vec3 scale);
+    // Finds the position, angles and scale that make this place.
+    void SetLocalPlace(const Affine& place);
 
     Scene* mScene = nullptr;
     Object* mParent = nullptr;
@@ -167,7 +168,6 @@ private:
     Vec3 mPosition, mAngles, mScale{1, 1, 1};
     mutable Affine mWorldPlace;
     mutable bool mPlaceKnown = false;
-    uint32_t mPlaceVersion = 0;
 };
 
 // References in descriptions: a template and a clone point them at an object or at its component of that type.

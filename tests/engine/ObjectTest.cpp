@@ -143,8 +143,13 @@ TEST_F(ObjectTest, PlacesChildrenAndMirrorsThem) {
     EXPECT_EQ(child.WorldPosition(), (Vec2{16, 7}));
     parent.SetAngles({0, 180, 0});
     EXPECT_NEAR(child.WorldPosition().x, 4, 1e-4);
+    child.SetAngles({0, 0, 30});
+    Affine before = child.WorldPlace();
     child.SetParent(nullptr);
-    EXPECT_NEAR(child.WorldPosition().x, 4, 1e-4);
+    for (auto part : {&Affine::a, &Affine::b, &Affine::c, &Affine::d, &Affine::x, &Affine::y}) {
+        EXPECT_NEAR(child.WorldPlace().*part, before.*part, 1e-4);
+    }
+    EXPECT_NEAR(child.Scale().x, 2, 1e-4);
     EXPECT_THROW(parent.SetParent(&Object::New("Grandchild", &parent)), std::logic_error);
 }
 
