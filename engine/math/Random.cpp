@@ -14,5 +14,6 @@ int Random::Range(int min, int max) {
 }
 
 float Random::Range(float min, float max) {
-    return min + (max - min) * std::generate_canonical<float, 24>(Generator());
+    // The 24 bits that a float holds; the standard library's own way computes logarithms for each roll.
+    return min + (max - min) * float(Generator()() >> 40) * 0x1p-24f;
 }
