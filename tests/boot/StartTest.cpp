@@ -51,8 +51,7 @@ TEST_F(StartTest, ASecondStartNeedsOnlyTheSignIn) {
 
     Start();
     SignInAsGuest();
-    while (!Sees("Player") && !Sees("mBtn1") && !Sees("btn_connect")) Frame();
-    EXPECT_TRUE(Sees("Player"));
+    EXPECT_TRUE(Until("Player")) << "nothing else may need a tap";
     EXPECT_EQ(UserDataManager::I().user_id, id);
     EXPECT_EQ(server.Count(loginBundle), 1);
 
