@@ -9,6 +9,7 @@
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/NeedResourceSlot.h"
 #include "game/core/ui/SafeArea.h"
+#include "game/core/ui/SpriteAnimation.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/core/ui/UIEffectManager.h"
 #include "game/core/ui/UIHyperLink.h"
@@ -62,6 +63,30 @@ struct WidgetTest : UiFixture {
         return "none";
     }
 };
+
+TEST_F(WidgetTest, AFilmOfPicturesEndsAfterItsTimeOrItsLastFrame) {
+    auto& object = Object::New("Film", World::I().Find<UIManager>()->Host().Find("mMiddleCanvasTF"));
+    object.SetActive(false);
+    auto& film = object.Add<SpriteAnimation>();
+    film._image = &object.Add<Image>();
+    for (int i = 0; i < 3; ++i) film._frames.push_back(std::make_shared<Sprite>());
+    film._autoPlay = true;
+    // Which frame shows after each tenth of a second.
+    auto watch = [&] {
+        object.SetActive(false);
+        object.SetActive(true);
+        std::string seen;
+        for (int tenth = 1; tenth <= 14; ++tenth) {
+            mEngine->Step(0.1001);
+            seen += char('0' + std::find(film._frames.begin(), film._frames.end(), film._image->sprite) -
+                         film._frames.begin());
+        }
+        return seen;
+    };
+    EXPECT_EQ(watch(), "00011220011111");
+    film._stopEndFrame = true;
+    EXPECT_EQ(watch(), "00011222222222");
+}
 
 }  // namespace
 
