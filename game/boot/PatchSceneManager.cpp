@@ -175,20 +175,6 @@ void PatchSceneManager::RunPatch(const std::string& serverVersion) {
     life.Run(Patch(this, serverVersion));
 }
 
-static Task<bool> AskDownload(int64_t downSize) {
-    Answer<bool> answer;
-    auto choose = [answer](bool isAccepted) {
-        return [answer, isAccepted] {
-            AppManager::I().CloseGlobalMsg();
-            answer.Set(isAccepted);
-        };
-    };
-    std::string format = LocalizeHelper::GetText("{0}의 다운로드가 있습니다.<br>받으시겠습니까?");
-    AppManager::I().OpenGlobalUI_BtnMsg2(fmt::format(fmt::runtime(format), GlobalFunces::GetFileSize(downSize)), "예",
-                                         choose(true), "아니오", choose(false), true, false);
-    co_return co_await answer.Get();
-}
-
 // False when none of the tables could be read.
 static bool LoadTables() {
     bool isAnyThere = false;
@@ -203,7 +189,6 @@ static bool LoadTables() {
 
 Task<> PatchSceneManager::Patch(PatchSceneManager* self, std::string serverVersion) {
     self->ShowProgress(false, "포탈 생성 중");
-    ResourceMgr::I().askDownload = &AskDownload;
     if (co_await ResourceMgr::I().RunPatch({}, self->mPatchUI) != PatchResult::Done) {
         Offer("네트워크가 원활하지 않아 게임 이용에 문제가 있습니다.<br>네트워크 확인 후 재실행 부탁 드립니다.", "확인",
               self, &GlobalFunces::AppQuit);
