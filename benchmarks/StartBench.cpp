@@ -17,6 +17,10 @@ namespace {
 
 const std::filesystem::path folder = std::filesystem::temp_directory_path() / "start-benchmark";
 
+Task<bool> Agree(int64_t) {
+    co_return true;
+}
+
 // Starts the game, signs in at once, and ends with the list of servers on the screen.
 void Start() {
     TableMgr::Clear();
@@ -24,9 +28,10 @@ void Start() {
     engine.settings->SetInt("agreement", 1);
     engine.world.LoadScene("Splash", LoadMode::Single);
     while (!engine.world.Find<SelectServer>()) {
+        if (engine.world.clock.RealNow() > 60) throw std::runtime_error("the game doesn't get to the login");
         engine.Step(engine.http->Pending() ? 0 : 1 / 60.);
         engine.http->Poll();
-        if (ResourceMgr::Exists()) ResourceMgr::I().askDownload = nullptr;
+        if (ResourceMgr::Exists()) ResourceMgr::I().askDownload = Agree;
         if (auto* scene = engine.world.Find<PatchSceneManager>()) scene->OnClickLoginDev();
     }
     benchmark::DoNotOptimize(engine.Picture());

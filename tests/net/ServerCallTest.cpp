@@ -131,11 +131,12 @@ TEST_F(ServerCallTest, TheSameIsSentAgainWhenTheServerAsksForIt) {
     Settle();
     EXPECT_EQ(bodies.size(), 1);
     mEngine->world.clock.timeScale = 1;
-    Steps(30);
-    EXPECT_EQ(mEngine->http->Pending(), 0);
-    Steps(10);
-    EXPECT_EQ(mEngine->http->Pending(), 1);
+    Steps(20);
     Settle();
+    EXPECT_EQ(bodies.size(), 1);
+    Steps(10);
+    Settle();
+    EXPECT_EQ(bodies.size(), 2);
     Steps(40);
     Settle();
     EXPECT_EQ(bodies.size(), 3);
