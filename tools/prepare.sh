@@ -3,7 +3,7 @@ set -euo pipefail
 
 packages=(
     clang-16 libclang-rt-16-dev g++ cmake ninja-build ccache mold pkg-config
-    libsdl2-dev libsdl2-image-dev libsdl2-ttf-dev libvorbis-dev
+    libsdl2-dev libsdl2-image-dev libfreetype-dev libharfbuzz-dev libvorbis-dev
     libbox2d-dev libboost-dev libsimdjson-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev zlib1g-dev
     libfmt-dev libspdlog-dev libgtest-dev libgmock-dev libbenchmark-dev
     fonts-noto-cjk fonts-noto-color-emoji ca-certificates
