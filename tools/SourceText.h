@@ -53,7 +53,6 @@ public:
     Vec2 Size(std::string_view expected);
 
     // `#rgb`, `#rrggbb` or `#rrggbbaa`; `*70` behind it darkens to 70 %, `*130` lightens, `@40` makes it 40 % opaque.
-    bool HasColor() const { return Peek().starts_with('#'); }
     Color TakeColor();
     // Colours joined by `..`.
     std::vector<Color> TakeColors();

@@ -23,7 +23,6 @@ public:
     float pressedScale = 0.96f;
 
     void SetInteractable(bool value) { interactable = value; }
-    void SetSelected(bool value) { selected = value; }
     bool IsPressed() const { return mPressed; }
 
     Look Dress() override;

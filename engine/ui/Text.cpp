@@ -5,6 +5,7 @@
 
 namespace {
 std::shared_ptr<Font> commonFont;
+HanStyle hanStyle = HanStyle::korean;
 uint32_t translation = 1;
 }  // namespace
 
@@ -14,13 +15,15 @@ void Text::Retranslate() {
     ++translation;
 }
 
-void Text::SetFont(std::shared_ptr<Font> font) {
-    commonFont = std::move(font);
+void Text::SetHanStyle(HanStyle style) {
+    if (style == hanStyle) return;
+    hanStyle = style;
+    commonFont = nullptr;
     ++translation;
 }
 
 const std::shared_ptr<Font>& Text::CommonFont() {
-    if (!commonFont) commonFont = std::make_shared<Font>();
+    if (!commonFont) commonFont = std::make_shared<Font>(hanStyle);
     return commonFont;
 }
 

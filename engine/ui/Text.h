@@ -11,6 +11,7 @@
 #include "engine/ui/Pointer.h"
 
 class Font;
+enum class HanStyle;
 class TextBlock;
 class TextLayout;
 struct TextFlow;
@@ -56,8 +57,9 @@ public:
     // Gives the text in the player's language. The game sets it, and calls Retranslate when the language changes.
     static std::function<std::string(const std::string& text)> translate;
     static void Retranslate();
-    // What all texts are written with; the engine's own font until another is set.
-    static void SetFont(std::shared_ptr<Font> font);
+    // The forms of Chinese characters that the reader is used to.
+    static void SetHanStyle(HanStyle style);
+    // What all texts are written with.
     static const std::shared_ptr<Font>& CommonFont();
 
     void Paint(Painter& painter) override;

@@ -14,8 +14,6 @@ public:
     virtual void ShowToast(const std::string&) {}
     // Two letters; empty when unknown.
     virtual std::string GetCountryCode() { return ""; }
-    // Lets the system ask for a rating, where it does that by itself.
-    virtual void ReqAppReview() {}
     virtual VenderType GetVenderType();
 };
 

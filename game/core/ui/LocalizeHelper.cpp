@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/device/Settings.h"
+#include "engine/draw/Font.h"
 #include "engine/reflect/Letters.h"
 #include "engine/ui/Text.h"
 #include "game/core/app/NativePlugin.h"
@@ -23,6 +24,7 @@ void LocalizeHelper::SetLocale(eLocale locale) {
     if (locale == mLocale) return;
     mLocale = locale;
     Engine::I().settings->SetString(languageSetting, NameOf(locale));
+    Text::SetHanStyle(locale == eLocale::ChineseSimplified ? HanStyle::simplifiedChinese : HanStyle::korean);
     Text::Retranslate();
 }
 

@@ -30,29 +30,17 @@ struct SpacePoliceInfoClient : SpacePoliceInfo {
 
 // ---- Presets ----
 
-struct UserArtifactInfoClient : UserArtifactInfo {
+template <class Preset>
+struct PresetsClient {
     Observable<int> activePresetID;
-    ObservableRecords<EquipArtifactPresetInfo> presets;
-    RECORD(UserArtifactInfoClient, activePresetID, presets)
+    ObservableRecords<Preset> presets;
+    RECORD(PresetsClient, activePresetID, presets)
 };
 
-struct UserRuzazEquipmentInfoClient : UserRuzazEquipmentInfo {
-    Observable<int> activePresetID;
-    ObservableRecords<RuzazEquipmentPreset> presets;
-    RECORD(UserRuzazEquipmentInfoClient, activePresetID, presets)
-};
-
-struct UserPlayerEquipInfoClient : UserPlayerEquipInfo {
-    Observable<int> activePresetID;
-    ObservableRecords<PlayerEquipPreset> presets;
-    RECORD(UserPlayerEquipInfoClient, activePresetID, presets)
-};
-
-struct UserPuzzlePieceEquipInfoClient : UserPuzzlePieceEquipInfo {
-    Observable<int> activePresetID;
-    ObservableRecords<EquipPuzzlePiecePresetInfo> presets;
-    RECORD(UserPuzzlePieceEquipInfoClient, activePresetID, presets)
-};
+using UserArtifactInfoClient = PresetsClient<EquipArtifactPresetInfo>;
+using UserRuzazEquipmentInfoClient = PresetsClient<RuzazEquipmentPreset>;
+using UserPlayerEquipInfoClient = PresetsClient<PlayerEquipPreset>;
+using UserPuzzlePieceEquipInfoClient = PresetsClient<EquipPuzzlePiecePresetInfo>;
 
 struct UserTitleInfoClient : UserTitleInfo {
     Observable<int> activePresetID;

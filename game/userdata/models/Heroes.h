@@ -127,16 +127,18 @@ struct UserPresetInfo {
     RECORD(UserPresetInfo, presets)
 };
 
+// The presets of one kind, and which of them is in use.
+template <class Preset>
+struct Presets {
+    int activePresetID = 0;
+    Records<Preset> presets;
+    RECORD(Presets, activePresetID, presets)
+};
+
 struct PlayerEquipPreset {
     int idx = 0;
     PlayerEquipInfo equipInfo;
     RECORD(PlayerEquipPreset, idx, equipInfo)
-};
-
-struct UserPlayerEquipInfo {
-    int activePresetID = 0;
-    Records<PlayerEquipPreset> presets;
-    RECORD(UserPlayerEquipInfo, activePresetID, presets)
 };
 
 struct RuzazEquipmentPreset {
@@ -145,20 +147,7 @@ struct RuzazEquipmentPreset {
     RECORD(RuzazEquipmentPreset, idx, equipInfos)
 };
 
-struct UserRuzazEquipmentInfo {
-    int activePresetID = 0;
-    Records<RuzazEquipmentPreset> presets;
-    RECORD(UserRuzazEquipmentInfo, activePresetID, presets)
-};
-
-struct UserArtifactInfo {
-    int activePresetID = 0;
-    Records<EquipArtifactPresetInfo> presets;
-    RECORD(UserArtifactInfo, activePresetID, presets)
-};
-
-struct UserPuzzlePieceEquipInfo {
-    int activePresetID = 0;
-    Records<EquipPuzzlePiecePresetInfo> presets;
-    RECORD(UserPuzzlePieceEquipInfo, activePresetID, presets)
-};
+using UserPlayerEquipInfo = Presets<PlayerEquipPreset>;
+using UserRuzazEquipmentInfo = Presets<RuzazEquipmentPreset>;
+using UserArtifactInfo = Presets<EquipArtifactPresetInfo>;
+using UserPuzzlePieceEquipInfo = Presets<EquipPuzzlePiecePresetInfo>;
