@@ -1,4 +1,4 @@
-// The calls around an account: creating it, signing in, the change of day, its name, whom it blocks, and its end.
+// The calls around an account: creating it, signing in, its name, whom it blocks, and its end.
 #pragma once
 
 #include "game/userdata/models/Accounts.h"
@@ -56,42 +56,6 @@ struct LoginRes : DefaultRes {
            chatBlockList, firstLogin, fixedTimeEventInfos, rateupSummonEventInfos, seasonRankEndDate,
            myNewbieChannelInfo, mySPRankChannelInfo, my_clan_uid, myClanMemberInfo, banEndDate, banned_user_msg,
            deleteAccountStartDate, idle_acc_second, idleRewardResult)
-};
-
-// ---- Every day ----
-
-struct MidnightRefreshReq : DefaultReq {
-    static constexpr auto path = "api/v1/User/MidnightRefresh";
-    int64_t cur_client_unixtime = 0;
-    RECORD(MidnightRefreshReq, cur_client_unixtime)
-};
-// What the new day starts over.
-struct MidnightRefreshRes : DefaultRes {
-    int64_t serverUnixTime = 0;  // sets the clock when positive, even if the call failed
-    Records<ResourceInfo> resourceInfos;
-    Records<BuyLimitInfo> buyLimitInfos;
-    Records<QuestInfo> questInfos;
-    Records<SummonInfo> summonInfos;
-    Records<ContentInfo> contentInfos;
-    Records<AdInfo> adInfos;
-    Records<UserAttendanceInfo> userAttendanceInfos;
-    Records<UserSeasonPassInfo> userSeasonPassInfos;
-    BillingInfo billingInfo;
-    bool have_mail_pipmark = false;
-    bool daily_clandungeon_reward_flag = false;
-    bool weekly_clan_raid_reward_flag = false;
-    RECORD(MidnightRefreshRes, serverUnixTime, resourceInfos, buyLimitInfos, questInfos, summonInfos, contentInfos,
-           adInfos, userAttendanceInfos, userSeasonPassInfos, billingInfo, have_mail_pipmark,
-           daily_clandungeon_reward_flag, weekly_clan_raid_reward_flag)
-};
-
-struct GetTodayHottimeBuffReq : DefaultReq {
-    static constexpr auto path = "api/v1/User/GetTodayHottimeBuff";
-};
-struct GetTodayHottimeBuffRes : DefaultRes {
-    int dow = 0;  // 0 is Sunday
-    Records<HotTimeBuffInfo> buffInfos;
-    RECORD(GetTodayHottimeBuffRes, dow, buffInfos)
 };
 
 // ---- Name and profile ----
@@ -154,6 +118,34 @@ struct GetChatBlockListRes : DefaultRes {
     RECORD(GetChatBlockListRes, chatBlockList)
 };
 struct SetChatBlockListRes : GetChatBlockListRes {};
+
+// ---- What the player has been shown ----
+
+struct SynopsisReq : DefaultReq {
+    static constexpr auto path = "api/v1/User/Synopsis";
+};
+struct SynopsisRes : DefaultRes {
+    bool synopsis = false;
+    RECORD(SynopsisRes, synopsis)
+};
+
+struct EndScenarioReq : DefaultReq {
+    static constexpr auto path = "api/v1/User/EndScenario";
+    int step = 0;
+    RECORD(EndScenarioReq, step)
+};
+struct EndScenarioRes : DefaultRes {
+    int step = 0;
+    RECORD(EndScenarioRes, step)
+};
+
+struct ReviewReq : DefaultReq {
+    static constexpr auto path = "api/v1/User/Review";
+};
+struct ReviewRes : DefaultRes {
+    bool review = false;
+    RECORD(ReviewRes, review)
+};
 
 // ---- The end of an account ----
 
