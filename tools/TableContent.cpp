@@ -15,6 +15,16 @@ static bool IsTable(const ContentFile& file) {
     return file.path.starts_with(TableMgr::DATA_PATH) && file.Extension() == ".csv";
 }
 
+// The first line of a table's text.
+static std::string HeadOf(const ClassInfo& row) {
+    std::vector<std::string> names;
+    for (auto& field : row.fields) {
+        names.push_back(field.type->kind == Type::Kind::Class ? HeadOf(field.type->classInfo())
+                                                              : std::string(field.name));
+    }
+    return fmt::format("{}", fmt::join(names, ","));
+}
+
 void PrepareTables(ContentTree& tree, std::vector<std::string>& errors) {
     if (std::ranges::none_of(tree.files, IsTable)) return;
     const ContentFile* key = tree.Find(TableKeyFile);
@@ -22,6 +32,14 @@ void PrepareTables(ContentTree& tree, std::vector<std::string>& errors) {
     CryptoMgr::SetPrivateKey(Trimmed(key->bytes));
 
     auto tables = TableMgr::Tables();
+    // A table that nobody has written has no rows.
+    std::vector<ContentFile> empty;
+    for (auto& table : tables) {
+        std::string path = fmt::format("{}{}.csv", TableMgr::DATA_PATH, table.name);
+        if (!tree.Find(path)) empty.push_back({path, HeadOf(*table.row)});
+    }
+    tree.files.insert(tree.files.end(), empty.begin(), empty.end());
+
     std::vector<ContentFile> copies;
     for (auto& file : tree.files) {
         if (!IsTable(file)) continue;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/core/tables/TableKey.h"
+#include "game/tables/RewardList.h"
 
 // One possible content of a box.
 struct tc_randombox {
@@ -13,6 +14,8 @@ struct tc_randombox {
     int NEW = 0;   // above 0, marked as new
     RECORD(tc_randombox, BOX_TID, REWARD_TYPE, REWARD_SUB_TYPE, VALUE, PROB, NEW)
     TABLE_LIST_KEY(BOX_TID)
+
+    std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, VALUE); }
 };
 
 struct tc_selectbox {

@@ -27,12 +27,3 @@ struct tc_account_exp {
     RECORD(tc_account_exp, LEVEL, EXP)
     TABLE_KEY(LEVEL)
 };
-
-struct tc_clan_exp {
-    int LEVEL = 0;
-    int64_t EXP = 0;
-    int64_t ACCUMULATED_EXP = 0;  // as above
-    int MEMBER_COUNT = 0;         // how many members a clan of this level can have
-    RECORD(tc_clan_exp, LEVEL, EXP, MEMBER_COUNT)
-    TABLE_KEY(LEVEL)
-};

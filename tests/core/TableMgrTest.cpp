@@ -7,6 +7,7 @@
 #include "game/core/tables/TableCipher.h"
 #include "game/core/util/UtilHelper.h"
 #include "game/tables/BoxTables.h"
+#include "game/tables/ClanTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/SoundTables.h"
 #include "game/tables/TextTables.h"

@@ -98,15 +98,15 @@ TEST_F(ContentBuilderTest, NamesTheLineOfEveryFaultAndWritesNothing) {
     Write("E-F/a.csv", "");
     EXPECT_EQ(Build(), 0);
     std::ranges::sort(mErrors);
-    EXPECT_THAT(mErrors, ElementsAre(HasSubstr("A/pictures.txt:3: \"coin\" is neither"),
-                                     HasSubstr("A/pictures.txt:4: at should be"),
-                                     HasSubstr("A/pictures.txt:6: slice leaves no middle"),
-                                     HasSubstr("A/pictures.txt:7: \"#12\" is no colour"),
-                                     HasSubstr("A/pictures.txt:8: \"⭐\" can't be done"),
-                                     HasSubstr("A/pictures.txt:9: a sign or a form is missing"),
-                                     HasSubstr("B/pictures.txt:2: \"one\" is defined twice"),
-                                     HasSubstr("C/broken.png: "), HasSubstr("D_E/a.csv: its folder"),
-                                     HasSubstr("E-F/a.csv: the names")));
+    EXPECT_THAT(
+        mErrors,
+        ElementsAre(HasSubstr("A/pictures.txt:3: \"coin\" is neither"), HasSubstr("A/pictures.txt:4: at should be"),
+                    HasSubstr("A/pictures.txt:6: slice leaves no middle"),
+                    HasSubstr("A/pictures.txt:7: \"#12\" is no colour"),
+                    HasSubstr("A/pictures.txt:8: \"⭐\" can't be done"),
+                    HasSubstr("A/pictures.txt:9: a sign or a form is missing"),
+                    HasSubstr("B/pictures.txt:2: \"one\" is defined twice"), HasSubstr("C/broken.png: "),
+                    HasSubstr("D_E/a.csv: its folder"), HasSubstr("E-F/a.csv: the names")));
     EXPECT_FALSE(fs::exists(mRoot / "out/a.bundle"));
 }
 
@@ -166,7 +166,9 @@ TEST_F(ContentBuilderTest, PacksTablesAsTheGameLoadsThem) {
     ASSERT_THAT(mErrors, ElementsAre());
     CryptoMgr::SetPrivateKey("0123456789abcdef");
     EXPECT_EQ(CryptoMgr::Decrypt(Open(bundle).ReadText("tc_const.csv")), numbers);
-    EXPECT_THAT(Open("builtin").Names(), ElementsAre("03_Datas/Datas/RES/Bundle/tc_const_string.csv", "TableKey.txt"));
+    EXPECT_THAT(Open("builtin").Names(), ElementsAre("03_Datas/Datas/RES/Bundle/tc_const_string.csv",
+                                                     "03_Datas/Datas/RES/Bundle/tc_localization.csv",
+                                                     "03_Datas/Datas/RES/Bundle/tc_sound.csv", "TableKey.txt"));
     EXPECT_EQ(Open("builtin").ReadText(folder + "tc_const_string.csv"), texts);
 
     Write("builtin/TableKey.txt", "another key text");

@@ -2,11 +2,26 @@
 
 #include "engine/device/Log.h"
 #include "game/core/tables/TableCipher.h"
+#include "game/tables/ClanTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/SoundTables.h"
 #include "game/tables/TextTables.h"
 
 std::map<std::string_view, void (*)()> TableMgr::mForget;
+
+// Tables enter before main begins, in no certain order.
+static std::vector<DesignTable>& Entered() {
+    static std::vector<DesignTable> tables;
+    return tables;
+}
+
+std::span<const DesignTable> TableMgr::Tables() {
+    return Entered();
+}
+
+void TableMgr::Enter(const DesignTable& table) {
+    Entered().insert(std::ranges::upper_bound(Entered(), table.name, {}, &DesignTable::name), table);
+}
 
 void TableMgr::Clear() {
     for (auto& [name, forget] : mForget) forget();

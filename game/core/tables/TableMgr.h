@@ -1,6 +1,6 @@
 // The registry of the design tables: all numbers and texts that designers tune. Three tables are loaded from copies that
 // ship with the program, so that the first screens can speak; once the content is up to date, Initialize replaces them
-// with all tables of the list in TableList.cpp.
+// with all tables that the files of game/tables/ have entered (DesignTables, below).
 //
 // A row is shared: whoever holds one keeps it, also after its table was loaded again. A table with a fault says so in
 // the log and stays empty, or ends before the row that repeats a key; the game goes on without the rest.
@@ -14,6 +14,7 @@
 // A table as the registry loads it: from the text asset of its row class's name.
 struct DesignTable {
     std::string_view name;
+    const ClassInfo* row;
     bool isCrypto;
     // Reads the CSV text, into the registry or only to look at it, and tells what is wrong.
     std::optional<CsvError> (*load)(std::string_view csv);
@@ -28,8 +29,9 @@ public:
     // Gives the text asset at a path, or none when it is missing.
     using FetchText = std::function<std::optional<std::string>(const std::string& path)>;
 
-    // All tables that Initialize loads, in this order.
+    // All tables that Initialize loads, by their names.
     static std::span<const DesignTable> Tables();
+    static void Enter(const DesignTable& table);
 
     // Forgets everything and loads all tables.
     static void Initialize(const FetchText& fetchText);
@@ -71,10 +73,10 @@ public:
     // Forgets all tables.
     static void Clear();
 
-    // Describes a table of the list.
+    // Describes the table of a row class.
     template <class Row>
     static DesignTable Describe(bool isCrypto) {
-        return {Row::Describe().name, isCrypto,
+        return {Row::Describe().name, &Row::Describe(), isCrypto,
                 [](std::string_view csv) {
                     std::optional<CsvError> fault;
                     Register(ReadTable<Row>(csv, fault));
@@ -101,4 +103,16 @@ private:
     static inline Shared<const Table<Row>> mTable;
     // For each loaded table what empties it.
     static std::map<std::string_view, void (*)()> mForget;
+};
+
+// How a table's text is downloaded.
+enum class TableText { Enciphered, Plain };
+
+// Enters tables among those that the game loads. Each file of game/tables/ has one of these for its own row classes, so
+// that a changed row compiles only its own subject again.
+template <class... Rows>
+struct DesignTables {
+    explicit DesignTables(TableText text = TableText::Enciphered) {
+        (TableMgr::Enter(TableMgr::Describe<Rows>(text == TableText::Enciphered)), ...);
+    }
 };

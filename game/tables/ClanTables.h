@@ -1,0 +1,84 @@
+// Clans: their levels, emblems, rankings and raids.
+#pragma once
+
+#include "engine/math/BigInteger.h"
+#include "game/core/tables/TableKey.h"
+#include "game/core/util/Enums.h"
+#include "game/tables/RewardList.h"
+
+struct tc_clan_exp {
+    int LEVEL = 0;
+    int64_t EXP = 0;              // from this level to the next
+    int64_t ACCUMULATED_EXP = 0;  // no column: the sum up to this level
+    int MEMBER_COUNT = 0;         // how many members a clan of this level can have
+    RECORD(tc_clan_exp, LEVEL, EXP, MEMBER_COUNT)
+    TABLE_KEY(LEVEL)
+};
+
+struct tc_clan_icon {
+    int TID = 0;
+    std::string NAME;
+    int TYPE = 0;
+    int LEVEL = 0;
+    std::string DESC;
+    RECORD(tc_clan_icon, TID, NAME, TYPE, LEVEL, DESC)
+    TABLE_KEY(TID)
+};
+
+struct tc_clan_rank_reward {
+    eClanRankType RANK_TYPE{};
+    int RANK_MIN = 0;
+    int RANK_MAX = 0;
+    std::vector<int> REWARD_TYPE;
+    std::vector<int> REWARD_SUB_TYPE;
+    std::vector<BigInteger> REWARD_VALUE;
+    RECORD(tc_clan_rank_reward, RANK_TYPE, RANK_MIN, RANK_MAX, REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE)
+    TABLE_LIST_KEY(RANK_TYPE)
+
+    std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
+};
+
+struct tc_clan_raid_boss {
+    int WEEK = 0;
+    int BOSS_TID = 0;
+    RECORD(tc_clan_raid_boss, WEEK, BOSS_TID)
+    TABLE_KEY(WEEK)
+};
+
+struct tc_clan_raid_play_reward {
+    int STEP = 0;
+    int PLAY_COUNT = 0;
+    std::vector<int> REWARD_TYPE;
+    std::vector<int> REWARD_SUB_TYPE;
+    std::vector<BigInteger> REWARD_VALUE;
+    RECORD(tc_clan_raid_play_reward, STEP, PLAY_COUNT, REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE)
+    TABLE_KEY(STEP)
+
+    std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
+};
+
+struct tc_clan_raid_rank_reward {
+    int RANK_MIN = 0;
+    int RANK_MAX = 0;
+    std::vector<int> REWARD_TYPE;
+    std::vector<int> REWARD_SUB_TYPE;
+    std::vector<BigInteger> REWARD_VALUE;
+    int MEMBER_REWARD_ID = 0;
+    RECORD(tc_clan_raid_rank_reward, RANK_MIN, RANK_MAX, REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE, MEMBER_REWARD_ID)
+    TABLE_LIST_KEY(RANK_MIN)
+
+    std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
+};
+
+struct tc_clan_raid_member_rank_reward {
+    int ID = 0;
+    int RANK_MIN = 0;
+    int RANK_MAX = 0;
+    std::vector<int> REWARD_TYPE;
+    std::vector<int> REWARD_SUB_TYPE;
+    std::vector<BigInteger> REWARD_VALUE;
+    RECORD(tc_clan_raid_member_rank_reward, ID, RANK_MIN, RANK_MAX, REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE)
+    TABLE_LIST_KEY(ID)
+
+    std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
+};

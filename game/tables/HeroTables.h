@@ -1,0 +1,102 @@
+// The heroes and the butlers, and what their growth costs.
+#pragma once
+
+#include "engine/math/BigInteger.h"
+#include "game/core/tables/TableKey.h"
+#include "game/core/util/Enums.h"
+#include "game/core/util/UserStatType.h"
+
+struct tc_player {
+    int TID = 0;
+    ePlayerType TYPE{};
+    int TIER = 0;
+    int MAX_LEVEL = 0;
+    int MAX_LEVEL_ADD = 0;
+    std::vector<int> ACTIVE_SKILL_TID;
+    std::vector<int> HAVE_STAT_TYPE;
+    std::vector<float> HAVE_STAT_VALUE;
+    std::vector<float> HAVE_STAT_ADD_LEVELUP;
+    std::vector<float> HAVE_STAT_ADD_BREAKLIMIT;
+    std::vector<int> UNLOCK_HAVE_STAT;
+    std::vector<int> EQUIP_STAT_TYPE;
+    std::vector<float> EQUIP_STAT_VALUE;
+    std::vector<float> EQUIP_STAT_ADD_LEVELUP;
+    std::vector<float> EQUIP_STAT_ADD_BREAKLIMIT;
+    int64_t BASE_ATK = 0;
+    int64_t BASE_ATK_ADD_LEVELUP = 0;
+    int64_t BASE_ATK_ADD_BREAKLIMIT = 0;
+    int64_t BASE_HP = 0;
+    int64_t BASE_HP_ADD_LEVELUP = 0;
+    int64_t BASE_HP_ADD_BREAKLIMIT = 0;
+    eSubTypeResource LEVELUP_COST_TYPE{};
+    int64_t LEVELUP_COST_BASE = 0;
+    int64_t LEVELUP_COST_ADD = 0;
+    std::string PATH;
+    std::string NAME;
+    std::string DESC;
+    int ALARM_BREAKLIMIT = 0;
+    std::string NORMAL_ATTACK_1;
+    std::string NORMAL_ATTACK_2;
+    std::string NORMAL_ATTACK_3;
+    RECORD(tc_player, TID, TYPE, TIER, MAX_LEVEL, MAX_LEVEL_ADD, ACTIVE_SKILL_TID, HAVE_STAT_TYPE, HAVE_STAT_VALUE,
+           HAVE_STAT_ADD_LEVELUP, HAVE_STAT_ADD_BREAKLIMIT, UNLOCK_HAVE_STAT, EQUIP_STAT_TYPE, EQUIP_STAT_VALUE,
+           EQUIP_STAT_ADD_LEVELUP, EQUIP_STAT_ADD_BREAKLIMIT, BASE_ATK, BASE_ATK_ADD_LEVELUP, BASE_ATK_ADD_BREAKLIMIT,
+           BASE_HP, BASE_HP_ADD_LEVELUP, BASE_HP_ADD_BREAKLIMIT, LEVELUP_COST_TYPE, LEVELUP_COST_BASE, LEVELUP_COST_ADD,
+           PATH, NAME, DESC, ALARM_BREAKLIMIT, NORMAL_ATTACK_1, NORMAL_ATTACK_2, NORMAL_ATTACK_3)
+    TABLE_KEY(TID)
+};
+
+struct tc_player_breaklimit {
+    int TIER = 0;
+    int BREAKLIMIT = 0;
+    int COST_VALUE = 0;
+    RECORD(tc_player_breaklimit, TIER, BREAKLIMIT, COST_VALUE)
+    TABLE_KEY(TIER, BREAKLIMIT)
+};
+
+struct tc_ruzaz {
+    int TID = 0;
+    std::string NAME;
+    int TIER = 0;
+    int GRADE = 0;
+    eUserStatType STAT_TYPE{};
+    float STAT_VALUE = 0;
+    float STAT_ADD_VALUE = 0;
+    std::vector<int> UNLOCK_BREAKLIMIT_STAT;
+    std::vector<int> BREAKLIMIT_STAT_TYPE;
+    std::vector<float> BREAKLIMIT_STAT_VALUE;
+    std::vector<int> SKILL;
+    float MOVE_SPEED = 0;
+    std::string PATH;
+    int ALARM_GET = 0;
+    RECORD(tc_ruzaz, TID, NAME, TIER, GRADE, STAT_TYPE, STAT_VALUE, STAT_ADD_VALUE, UNLOCK_BREAKLIMIT_STAT,
+           BREAKLIMIT_STAT_TYPE, BREAKLIMIT_STAT_VALUE, SKILL, MOVE_SPEED, PATH, ALARM_GET)
+    TABLE_KEY(TID)
+};
+
+struct tc_ruzaz_enchant {
+    int TIER = 0;
+    int MAX_ENCHANT = 0;
+    eSubTypeResource NEED_COST_TYPE{};
+    BigInteger NEED_BASE_COST;
+    BigInteger NEED_INCREMENT_COST;
+    RECORD(tc_ruzaz_enchant, TIER, MAX_ENCHANT, NEED_COST_TYPE, NEED_BASE_COST, NEED_INCREMENT_COST)
+    TABLE_KEY(TIER)
+};
+
+struct tc_ruzaz_breaklimit {
+    int TIER = 0;
+    int BREAKLIMIT = 0;
+    int COST_VALUE = 0;
+    RECORD(tc_ruzaz_breaklimit, TIER, BREAKLIMIT, COST_VALUE)
+    TABLE_KEY(TIER, BREAKLIMIT)
+};
+
+struct tc_ruzaz_combine {
+    int TIER = 0;
+    int PROB = 0;
+    int RANDOMBOX_1 = 0;
+    int RANDOMBOX_2 = 0;
+    RECORD(tc_ruzaz_combine, TIER, PROB, RANDOMBOX_1, RANDOMBOX_2)
+    TABLE_KEY(TIER)
+};

@@ -1,0 +1,34 @@
+// How resources and other rewards are shown, and where a player who lacks one is sent.
+#pragma once
+
+#include "game/core/tables/TableKey.h"
+#include "game/core/util/Enums.h"
+
+struct tc_resource_icon {
+    eSubTypeResource SUB_TYPE{};
+    int TIER = 0;
+    std::string NAME;
+    std::string DESC;
+    RECORD(tc_resource_icon, SUB_TYPE, TIER, NAME, DESC)
+    TABLE_KEY(SUB_TYPE)
+};
+
+struct tc_resource_shortcut {
+    eSubTypeResource RESOURCE_TYPE{};
+    eLimitContentsType LIMIT_CONTENT_TYPE{};
+    int SHORTCUT = 0;
+    std::string NAME;
+    std::string MEMO;
+    RECORD(tc_resource_shortcut, RESOURCE_TYPE, LIMIT_CONTENT_TYPE, SHORTCUT, NAME, MEMO)
+    TABLE_LIST_KEY(RESOURCE_TYPE)
+};
+
+struct tc_reward_desc {
+    int TID = 0;
+    int TIER = 0;
+    std::string NAME;
+    std::string DESC;
+    int ICON = 0;
+    RECORD(tc_reward_desc, TID, TIER, NAME, DESC, ICON)
+    TABLE_KEY(TID)
+};

@@ -1,0 +1,5 @@
+#include "game/tables/SkillTables.h"
+
+#include "game/core/tables/TableMgr.h"
+
+static const DesignTables<tc_skill, tc_buff> tables;
