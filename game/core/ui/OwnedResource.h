@@ -14,11 +14,6 @@ public:
     eSubTypeResource subType = eSubTypeResource::diamond;
     void ChangeSubType(eSubTypeResource type);
 
-    // How much the player who is signed in owns of it.
-    static BigInteger Amount(eSubTypeResource type);
-    // The picture of a currency.
-    static SpritePtr IconOf(eSubTypeResource type);
-
 protected:
     void OnCreate() override;
     virtual void ShowAmount(const BigInteger& amount) = 0;

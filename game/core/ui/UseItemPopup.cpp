@@ -3,19 +3,19 @@
 #include "engine/math/BigInteger.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/tables/TableMgr.h"
-#include "game/core/ui/OwnedResource.h"
 #include "game/core/ui/UILinks.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ContentTables.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
 
 void UseItemPopup::SetInfo(eContentType type) {
     mContentType = type;
     auto content = TableMgr::Get<tc_content>(type);
     auto ticket = content ? content->SWEEP_COST_TYPE : eSubTypeResource::none;
     auto limit = TableMgr::Get<tc_const>("max_content_sweep", 0);
-    BigInteger most = std::min(OwnedResource::Amount(ticket), BigInteger(limit ? limit->VALUE : 100));
-    img_icon->sprite = OwnedResource::IconOf(ticket);
+    BigInteger most = std::min(ResourceInfoExtension::GetAmount(ticket), BigInteger(limit ? limit->VALUE : 100));
+    img_icon->sprite = ResourceInfoExtension::GetResourceSprite(ticket);
     gauge->SetItemGauge(most.ToInt64(), 0, 0, false, "", {});
 }
 

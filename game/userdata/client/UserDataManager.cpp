@@ -1,6 +1,7 @@
 #include "game/userdata/client/UserDataManager.h"
 
 #include "game/core/app/GlobalEvent.h"
+#include "game/userdata/client/UserState.h"
 
 void UserDataManager::SetUserInfo(Shared<UserInfoClient> user) {
     userInfo = std::move(user);
@@ -8,6 +9,7 @@ void UserDataManager::SetUserInfo(Shared<UserInfoClient> user) {
     playerAttribute = nullptr;
     if (makePlayerAttribute) playerAttribute = makePlayerAttribute(userInfo);
     GlobalEvent::UserInfoAssignedEvent();
+    UserState::MarkChanged();
 }
 
 void UserDataManager::SetChatBlockList(const Records<ChatBlockInfo>& chatBlockInfos) {

@@ -1,0 +1,171 @@
+#include "game/userdata/Merge.h"
+
+#include "engine/Engine.h"
+#include "engine/device/Settings.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/app/TimeManager.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+
+namespace {
+
+// The player, who is about to change; null while nobody is signed in.
+Shared<UserInfoClient> Changing() {
+    UserState::MarkChanged();
+    return UserDataManager::I().userInfo;
+}
+
+template <class Record>
+Shared<Record> Copy(const Record& record) {
+    return std::make_shared<Record>(record);
+}
+
+// ---- How a record is put in. Each gives the one that was there before ----
+
+template <class Record>
+Shared<Record> Put(UserInfoClient& user, const Shared<Record>& record) {
+    if constexpr (requires { Held<Record>::In(user); }) {
+        auto before = HeldLike(user, *record);
+        Hold(user, record);
+        return before;
+    } else if constexpr (auto& field = Held<Record>::OnceIn(user); requires { field.Value(); }) {
+        auto before = field.Value();
+        field = record;
+        return before;
+    } else {
+        return Copy(std::exchange(field, *record));
+    }
+}
+
+// The entry stays, because screens follow its amount.
+Shared<ResourceInfo> Put(UserInfoClient& user, const Shared<ResourceInfo>& resource) {
+    auto held = HeldLike(user, *resource);
+    if (!held) {
+        Held<ResourceInfo>::In(user).push_back(Copy(ResourceInfoClient{resource->sub_type, resource->strValue}));
+        return nullptr;
+    }
+    auto before = Copy(ResourceInfo{held->sub_type, held->GetValue()});
+    held->SetValue(resource->GetValue());
+    return before;
+}
+
+// Of a known limit only the count is taken over.
+Shared<BuyLimitInfo> Put(UserInfoClient& user, const Shared<BuyLimitInfo>& limit) {
+    auto held = HeldLike(user, *limit);
+    if (!held) return Put<BuyLimitInfo>(user, limit);
+    auto before = Copy(*held);
+    held->buy_count = limit->buy_count;
+    return before;
+}
+
+// ---- What is no news ----
+
+bool IsKnown(const UserInfoClient&, const auto&) {
+    return false;
+}
+
+// An offer is opened once. Only when it has run out can it open again.
+bool IsKnown(const UserInfoClient& user, const BillingView& offer) {
+    auto held = HeldLike(user, offer);
+    return held &&
+           (held->view_end_date > TimeManager::I().GetUnixServerTime() || held->view_end_date == offer.view_end_date);
+}
+
+// ---- What follows for some kinds ----
+
+// Marks a hero or a butler as not yet seen, unless the player has ever seen it.
+void MarkAsNew(const UserInfoClient& user, int tid) {
+    auto& settings = *Engine::I().settings;
+    auto key = fmt::format("pipmark_player_get_{}_{}", tid, user.uid);
+    if (!settings.Has(key)) settings.SetInt(key, 1);
+}
+
+void Announce(const UserInfoClient&, const auto&, bool) {}
+
+void Announce(const UserInfoClient&, const EquipmentInfo& equipment, bool isNew) {
+    if (isNew) GlobalEvent::SendAlarm(eAlarmType::get_equipment, equipment.tid);
+}
+
+void Announce(const UserInfoClient& user, const RuzazInfo& butler, bool isNew) {
+    if (isNew) GlobalEvent::SendAlarm(eAlarmType::get_ruzaz, butler.tid);
+    MarkAsNew(user, butler.tid);
+}
+
+void Announce(const UserInfoClient& user, const PlayerInfo& hero, bool isNew) {
+    if (isNew) MarkAsNew(user, hero.tid);
+}
+
+}  // namespace
+
+template <class Record>
+void merging::Take(const Shared<Record>& record) {
+    auto user = record ? Changing() : nullptr;
+    if (!user || IsKnown(*user, *record)) return;
+    auto before = Put(*user, record);
+    Announce(*user, *record, !before);
+    Merged<Record>(record, before);
+}
+
+template <class Record>
+void ReplaceHeld(const Records<Record>& records) {
+    auto user = Changing();
+    if (!user) return;
+    Records<Record> now, before;
+    for (auto& record : records) {
+        if (!record) continue;
+        now.push_back(record);
+        before.push_back(HeldLike(*user, *record));
+    }
+    Held<Record>::In(*user) = now;
+    for (size_t i = 0; i < now.size(); ++i) Merged<Record>(now[i], before[i]);
+}
+
+// Compiled here once, and not in each of the calls.
+#define HELD(Record, ...) template void merging::Take(const Shared<Record>&);
+#define HELD_ONCE HELD
+#include "game/userdata/HeldRecords.inc"
+
+// The lists that are ever replaced.
+template void ReplaceHeld(const Records<AdInfo>&);
+template void ReplaceHeld(const Records<BuyLimitInfo>&);
+template void ReplaceHeld(const Records<EquipRuzazEquipmentInfo>&);
+template void ReplaceHeld(const Records<QuestInfo>&);
+template void ReplaceHeld(const Records<RandomShopBuyLimitInfo>&);
+template void ReplaceHeld(const Records<SummonInfo>&);
+template void ReplaceHeld(const Records<UserStatInfo>&);
+
+void merging::Take(const Shared<Spent>& spent) {
+    auto user = UserDataManager::I().userInfo;
+    auto held = user && spent ? FindHeld<ResourceInfo>(*user, spent->sub_type) : nullptr;
+    if (held) Take(Copy(ResourceInfo{spent->sub_type, std::max(held->GetValue() - spent->strValue, BigInteger())}));
+}
+
+void merging::Take(const Shared<RewardResult>& reward) {
+    auto user = reward ? Changing() : nullptr;
+    if (!user) return;
+    // A reward that doesn't name the level leaves it alone.
+    if (reward->user_lv > 0) user->user_lv = reward->user_lv;
+    auto& now = reward->curStackReward;
+    Merge(now.resourceInfos, now.equipmentInfos, now.zirevInfos, now.ruzazInfos, now.playerIconInfos, now.playerInfos,
+          now.ruzazEquipmentInfos, now.stickerInfos, now.puzzlePieceInfos);
+    Merge(reward->artifactInfos, reward->questUpdateInfo, reward->adBuffInfos, reward->billingViews);
+}
+
+void merging::Take(const QuestUpdateInfo& update) {
+    Merge(update.updateQuestInfos, update.updateSpInfos);
+}
+
+void merging::Take(const Shared<SpacePoliceInfo>& police) {
+    if (!police) return;
+    ReplaceHeld(police->stepInfos);
+    ReplaceHeld(police->statInfos);
+}
+
+void merging::Take(const Shared<MailInfo>& mail) {
+    if (!mail || !Changing()) return;
+    auto& mails = UserDataManager::I().userMailInfos;
+    auto isSame = [&](auto& held) { return held->uniqueID == mail->uniqueID; };
+    auto before = Find(mails, isSame);
+    AddOrReplace(mails, mail, isSame);
+    Merged<MailInfo>(mail, before);
+}
