@@ -10,6 +10,9 @@ struct tc_const {
     int VALUE = 0;
     RECORD(tc_const, KEY, INDEX, VALUE)
     TABLE_KEY(KEY, INDEX)
+
+    // The value of a row that the game can't do without; throws std::out_of_range when it is missing.
+    static int Value(std::string_view key, int index = 0);
 };
 
 struct tc_const_string {
@@ -26,4 +29,7 @@ struct tc_account_exp {
     BigInteger ACCUMULATED_EXP;  // no column: the sum up to this level
     RECORD(tc_account_exp, LEVEL, EXP)
     TABLE_KEY(LEVEL)
+
+    // The highest level that this much experience is enough for.
+    static int LevelFor(const BigInteger& exp);
 };

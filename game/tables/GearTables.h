@@ -2,16 +2,12 @@
 #pragma once
 
 #include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
-#include "game/core/util/UserStatType.h"
+#include "game/tables/LevelPrice.h"
+#include "game/tables/StatGain.h"
 
-struct tc_equipment {
-    int TID = 0;
-    eEquipSlotType SLOT_TYPE{};
-    ePlayerType PLAYER_TYPE{};
-    std::string NAME;
-    int TIER = 0;
-    int GRADE = 0;
+// The columns that the heroes' gear and the butler's accessories share: a stat while the piece is worn, one for owning
+// it, and more for owning it at certain enchant levels.
+struct GearStats {
     eUserStatType EQUIP_STAT_TYPE{};
     float EQUIP_BASE_VALUE = 0;
     float EQUIP_ADD_VALUE = 0;
@@ -21,13 +17,37 @@ struct tc_equipment {
     std::vector<int> LEVEL_STAT_TYPE;
     std::vector<float> LEVEL_STAT_VALUE;
     std::vector<int> UNLOCK_LEVEL_STAT;
-    int ALARM_GET = 0;
-    RECORD(tc_equipment, TID, SLOT_TYPE, PLAYER_TYPE, NAME, TIER, GRADE, EQUIP_STAT_TYPE, EQUIP_BASE_VALUE,
-           EQUIP_ADD_VALUE, HAVE_STAT_TYPE, HAVE_BASE_VALUE, HAVE_ADD_VALUE, LEVEL_STAT_TYPE, LEVEL_STAT_VALUE,
-           UNLOCK_LEVEL_STAT, ALARM_GET)
-    TABLE_KEY(TID)
+    RECORD(GearStats, EQUIP_STAT_TYPE, EQUIP_BASE_VALUE, EQUIP_ADD_VALUE, HAVE_STAT_TYPE, HAVE_BASE_VALUE,
+           HAVE_ADD_VALUE, LEVEL_STAT_TYPE, LEVEL_STAT_VALUE, UNLOCK_LEVEL_STAT)
+
+    StatGain EquipStat(int enchant) const {
+        return {EQUIP_STAT_TYPE, EQUIP_BASE_VALUE + EQUIP_ADD_VALUE * float(enchant)};
+    }
+    StatGain HaveStat(int enchant) const { return {HAVE_STAT_TYPE, HAVE_BASE_VALUE + HAVE_ADD_VALUE * float(enchant)}; }
+    // The stat for owning it, and those of the levels that it has reached.
+    StatGains OwnedStats(int enchant) const;
 };
 
+// A weapon or a keepsake of one hero.
+struct tc_equipment : GearStats {
+    int TID = 0;
+    eEquipSlotType SLOT_TYPE{};
+    ePlayerType PLAYER_TYPE{};
+    std::string NAME;
+    int TIER = 0;
+    int GRADE = 0;
+    int ALARM_GET = 0;  // above 0, the chat announces who gets it
+    RECORD(tc_equipment, TID, SLOT_TYPE, PLAYER_TYPE, NAME, TIER, GRADE, ALARM_GET)
+    TABLE_KEY(TID)
+
+    LevelPrice Price() const;
+    // What its copies combine into: the piece of the next id, if that is for the same hero and slot.
+    Shared<const tc_equipment> CombinesInto() const;
+    // How many copies one combination takes; none if it combines into nothing.
+    std::optional<int> CombineCopies() const;
+};
+
+// What the levels of gear cost: reaching level L takes NEED_BASE_COST + L × NEED_INCREMENT_COST.
 struct tc_equipment_enchant {
     eEquipSlotType SLOT_TYPE{};
     int TIER = 0;
@@ -41,9 +61,10 @@ struct tc_equipment_enchant {
     TABLE_KEY(SLOT_TYPE, TIER, GRADE)
 };
 
+// An ornament. Each try for its next level uses up copies and may fail.
 struct tc_zirev {
     int TID = 0;
-    ePlayerType PLAYER_TYPE{};
+    ePlayerType PLAYER_TYPE{};  // nothing reads it
     std::string NAME;
     int TIER = 0;
     int GRADE = 0;
@@ -56,43 +77,41 @@ struct tc_zirev {
     RECORD(tc_zirev, TID, PLAYER_TYPE, NAME, TIER, GRADE, STAT_TYPE, BASE_VALUE, ADD_VALUE, PROB, DECREMENT_PROB,
            MAX_LEVEL)
     TABLE_KEY(TID)
+
+    StatGain Stat(int enchant) const { return {STAT_TYPE, BASE_VALUE + ADD_VALUE * float(enchant)}; }
+    // Of 10,000 tries from a level.
+    int Chance(int enchant) const { return PROB - enchant * DECREMENT_PROB; }
 };
 
-struct tc_ruzaz_equipment {
+// An accessory of the butler.
+struct tc_ruzaz_equipment : GearStats {
     int TID = 0;
-    eRuzazEquipmentType TYPE{};
+    eRuzazEquipmentType TYPE{};  // he wears one of a type at most
     std::string NAME;
     int TIER = 0;
     int GRADE = 0;
-    eUserStatType EQUIP_STAT_TYPE{};
-    float EQUIP_BASE_VALUE = 0;
-    float EQUIP_ADD_VALUE = 0;
-    eUserStatType HAVE_STAT_TYPE{};
-    float HAVE_BASE_VALUE = 0;
-    float HAVE_ADD_VALUE = 0;
-    std::vector<int> LEVEL_STAT_TYPE;
-    std::vector<float> LEVEL_STAT_VALUE;
-    std::vector<int> UNLOCK_LEVEL_STAT;
-    int ALARM_ENCHANT = 0;
-    RECORD(tc_ruzaz_equipment, TID, TYPE, NAME, TIER, GRADE, EQUIP_STAT_TYPE, EQUIP_BASE_VALUE, EQUIP_ADD_VALUE,
-           HAVE_STAT_TYPE, HAVE_BASE_VALUE, HAVE_ADD_VALUE, LEVEL_STAT_TYPE, LEVEL_STAT_VALUE, UNLOCK_LEVEL_STAT,
-           ALARM_ENCHANT)
+    int ALARM_ENCHANT = 0;  // above 0, the chat announces its last level
+    RECORD(tc_ruzaz_equipment, TID, TYPE, NAME, TIER, GRADE, ALARM_ENCHANT)
     TABLE_KEY(TID)
+
+    // The copies that the next level takes; none at the top.
+    std::optional<int> EnchantCopies(int enchant) const;
 };
 
 struct tc_ruzaz_equipment_enchant {
     int TIER = 0;
-    int ENCHANT = 0;
-    int NEED_VALUE = 0;
+    int ENCHANT = 0;     // the level that is reached
+    int NEED_VALUE = 0;  // copies of the accessory
     RECORD(tc_ruzaz_equipment_enchant, TIER, ENCHANT, NEED_VALUE)
     TABLE_KEY(TIER, ENCHANT)
 };
 
+// What comes of combining accessories of a tier.
 struct tc_ruzaz_equipment_combine {
     int TIER = 0;
-    int PROB = 0;
-    int RANDOMBOX_1 = 0;
-    int RANDOMBOX_2 = 0;
+    int PROB = 0;         // the chance of the next tier, of 10,000
+    int RANDOMBOX_1 = 0;  // the results of the same tier
+    int RANDOMBOX_2 = 0;  // those of the next
     RECORD(tc_ruzaz_equipment_combine, TIER, PROB, RANDOMBOX_1, RANDOMBOX_2)
     TABLE_KEY(TIER)
 };

@@ -1,0 +1,34 @@
+// What the levels of something cost and where they end. Rows give one for whatever is levelled with a resource, and all
+// who need a price ask it: the server charges by it, the button shows it, the badge judges by it.
+#pragma once
+
+#include <vector>
+
+#include "engine/math/BigInteger.h"
+#include "game/core/util/Enums.h"
+
+class LevelPrice {
+public:
+    // The levels from the end of the band before up to `end`: the step from level L costs base + L × increase.
+    struct Band {
+        int end = 0;
+        BigInteger base, increase;
+    };
+
+    // Without bands, level 0 is the top.
+    LevelPrice() = default;
+    LevelPrice(eSubTypeResource resource, std::vector<Band> bands) : mResource(resource), mBands(std::move(bands)) {}
+
+    eSubTypeResource Resource() const { return mResource; }
+    int Top() const { return mBands.empty() ? 0 : mBands.back().end; }
+    // As many of `count` steps as there are left from a level.
+    int Left(int level, int count) const;
+    // What `count` steps from a level cost together; those beyond the top cost nothing.
+    BigInteger Cost(int level, int count = 1) const;
+    // How many steps from a level this much of the resource pays for.
+    int Affordable(int level, const BigInteger& owned) const;
+
+private:
+    eSubTypeResource mResource{};
+    std::vector<Band> mBands;
+};

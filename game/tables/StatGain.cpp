@@ -1,0 +1,9 @@
+#include "game/tables/StatGain.h"
+
+StatGains StatList(const std::vector<int>& types, const std::vector<float>& values, int times) {
+    StatGains gains;
+    for (size_t i = 0; i < std::min(types.size(), values.size()); ++i) {
+        if (types[i] != 0) gains.push_back({eUserStatType(types[i]), values[i] * float(times)});
+    }
+    return gains;
+}
