@@ -99,16 +99,11 @@ void LoginSceneManager::OnLoginFailed(const LoginReply* res) {
 }
 
 void LoginSceneManager::ShowBan(const LoginReply& res) {
-    std::string format = LocalizeHelper::GetText("계정 이용제한 안내<br>제재이유 : {0}<br>제재만료일 : {1}");
-    std::string end = ToText(res.banEndDate).substr(0, 16);
-    std::ranges::replace(end, 'T', ' ');
+    std::string text =
+        LocalizeHelper::Format("계정 이용제한 안내<br>제재이유 : {0}<br>제재만료일 : {1}", res.banned_user_msg,
+                               TextPattern::Format("{0:yyyy-MM-dd HH:mm}", res.banEndDate));
     // Another account may still play.
-    auto leave = [] {
-        AppManager::I().CloseGlobalMsg();
-        GlobalFunces::I().LogOut();
-    };
-    AppManager::I().OpenGlobalUI_BtnMsg1(fmt::format(fmt::runtime(format), res.banned_user_msg, end), "확인", leave,
-                                         true, false);
+    AppManager::I().OfferWayOn(text, "확인", [] { GlobalFunces::I().LogOut(); });
 }
 
 void LoginSceneManager::ShowServerErrPopup() {
@@ -117,9 +112,5 @@ void LoginSceneManager::ShowServerErrPopup() {
 
 void LoginSceneManager::OfferServerList(const std::string& text) {
     ForgetLastServer();
-    auto retry = [this] {
-        AppManager::I().CloseGlobalMsg();
-        SendServerList();
-    };
-    AppManager::I().OpenGlobalUI_BtnMsg1(text, "재연결", {this, retry}, true, false);
+    AppManager::I().OfferWayOn(text, "재연결", {this, &LoginSceneManager::SendServerList});
 }

@@ -14,8 +14,7 @@ static Shared<const tc_error> ErrorRow(eResult result) {
 
 std::string Network::ErrorText(eResult result) {
     if (auto row = ErrorRow(result)) return LocalizeHelper::GetText(row->MESSAGE);
-    return fmt::format(fmt::runtime(LocalizeHelper::GetText("알 수 없는 에러입니다.<br>(error code : {0})")),
-                       int(result));
+    return LocalizeHelper::Format("알 수 없는 에러입니다.<br>(error code : {0})", int(result));
 }
 
 static void ErrPopup(eResult result) {

@@ -81,11 +81,7 @@ void ServerCall::TakeNoReply(const std::string& reason) {
 }
 
 void ServerCall::OfferWayOn(const std::string& text, Callback<> way) const {
-    auto go = [way = std::move(way)] {
-        AppManager::I().CloseGlobalMsg();
-        way();
-    };
-    AppManager::I().OpenGlobalUI_BtnMsg1(text, "재연결", {Session::I().calls, go}, true, false);
+    AppManager::I().OfferWayOn(text, "재연결", {Session::I().calls, std::move(way)});
 }
 
 Task<> ServerCall::ReSend(std::shared_ptr<ServerCall> call) {

@@ -90,6 +90,48 @@ TEST_F(GlobalMsgTest, AQuestionWhoseAskerIsGoneHoldsNobodyUp) {
     EXPECT_EQ(Said(), "") << "nobody asks the second one any more";
 }
 
+TEST_F(GlobalMsgTest, AHandleReachesItsOwnMessageAlone) {
+    MsgHandle old = App().OpenGlobalUI_Pending("old");
+    MsgHandle question = App().OpenGlobalUI_BtnMsg1("sure?", "예", [] {});
+    MsgHandle countdown = App().OpenMsgBox("3"), needless = App().OpenMsgBox("needless");
+    App().OpenMsgBox("last");
+    old.SetDesc("wrong");
+    old.Close();
+    countdown.SetDesc("2");
+    needless.Close();
+    EXPECT_FALSE(old.IsOpen());
+    EXPECT_EQ(Said(), "sure?");
+
+    question.Replace({.desc = "done"});
+    EXPECT_EQ(Said(), "done");
+    question.Close();
+    Steps(1);
+    EXPECT_EQ(Said(), "2");
+    countdown.Close();
+    Steps(1);
+    EXPECT_EQ(Said(), "last");
+}
+
+TEST_F(GlobalMsgTest, EqualQuestionsArePutOnce) {
+    int bought = 0, repeated = 0;
+    auto buy = [&] {
+        ++bought;
+        App().CloseGlobalMsg();
+    };
+    for (int i = 0; i < 3; ++i) {
+        App().OpenGlobalUI_BtnMsg2("buy?", "예", buy, "아니오", {});
+        App().OfferWayOn("busy", "재연결", [&] { ++repeated; });
+    }
+    for (const char* said : {"buy?", "busy"}) {
+        EXPECT_EQ(Said(), said);
+        EXPECT_TRUE(Tap("mBtn1"));
+        Steps(2);
+    }
+    EXPECT_EQ(Said(), "");
+    EXPECT_EQ(bought, 1);
+    EXPECT_EQ(repeated, 3) << "each call that failed is sent again";
+}
+
 TEST_F(GlobalMsgTest, ToastsComeAndGoAndTheOldestGivesWay) {
     for (int i = 1; i <= 6; ++i) App().OpenMsgFlow(std::to_string(i));
     EXPECT_THAT(Toasts(), testing::ElementsAre("2", "3", "4", "5", "6"));

@@ -48,3 +48,14 @@ TEST_F(LocalizeTest, GivesTheTextInThisLanguageOrTheKoreanOne) {
     EXPECT_EQ(LocalizeHelper::GetText("확인"), "确认");
     EXPECT_EQ(engine.settings->GetString("LocalLanguageCode"), "ChineseSimplified");
 }
+
+TEST_F(LocalizeTest, FillsTheTranslationOrTheKoreanTextWhereThatIsBroken) {
+    TableMgr::Put<tc_localization>({{"{0}의 {1:00}", {"{0}의 {1:00}", "{1:00} of {0}", "{0}的{2}", "{0的{1}"}}});
+    Start("English");
+    EXPECT_EQ(LocalizeHelper::Format("{0}의 {1:00}", "{1}", 5), "05 of {1}") << "a name is no pattern";
+    for (eLocale broken : {eLocale::ChineseSimplified, eLocale::ChineseTraditional}) {
+        LocalizeHelper::SetLocale(broken);
+        EXPECT_EQ(LocalizeHelper::Format("{0}의 {1:00}", "Anna", 5), "Anna의 05");
+    }
+    EXPECT_EQ(LocalizeHelper::Format("{0} {1}", 1), "{0} {1}");
+}

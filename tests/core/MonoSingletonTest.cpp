@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/device/Log.h"
+
 class LampManager : public MonoSingleton<LampManager> {
     COMPONENT(LampManager)
 public:
@@ -25,6 +27,7 @@ struct MonoSingletonTest : testing::Test {
                 Object::New("First", scene.get()).Add<EagerAsker>();
                 Object::New("Lamp", scene.get()).Add<LampManager>();
             }
+            if (name == "Room") Object::New("Lamp", &Object::New("Table", scene.get())).Add<LampManager>();
             return scene;
         };
     }
@@ -56,4 +59,13 @@ TEST_F(MonoSingletonTest, KeepsOneThatWasFoundBeforeItsOwnHookRan) {
     EXPECT_EQ(lamp->inits, 1);
     Load("Dark");
     EXPECT_EQ(&LampManager::I(), lamp);
+}
+
+TEST_F(MonoSingletonTest, DragsNoParentThroughLoads) {
+    LogCapture log;
+    Load("Room");
+    Ref<Object> table = LampManager::I().Host().Parent();
+    Load("Dark");
+    EXPECT_FALSE(table);
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Room/Table/Lamp"));
 }

@@ -4,7 +4,7 @@
 #include "engine/device/Bytes.h"
 #include "engine/device/Settings.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/util/DateTime.h"
+#include "game/core/util/TextPattern.h"
 
 static constexpr const char* guestKey = "vg_GuestUid";
 static constexpr const char* typeKey = "scLastLoginAuthType";
@@ -34,26 +34,13 @@ Task<> AuthService::LogOut() {
 
 // Whoever knows the id has the account, so nobody may be able to guess one.
 static std::string NewGuestId() {
-    auto now = DateTime::Local(Clock::I().Date());
-    auto date = now.YearMonthDay();
-    std::chrono::hh_mm_ss time(std::chrono::floor<std::chrono::seconds>(now.TimeOfDay()));
-    return fmt::format("Guest_{:04}{:02}{:02}{:02}{:02}{:02}_{}", int(date.year()), unsigned(date.month()),
-                       unsigned(date.day()), time.hours().count(), time.minutes().count(), time.seconds().count(),
-                       ToHex(RandomBytes(16)));
+    return TextPattern::Format("Guest_{0:yyyyMMddHHmmss}_{1}", DateTime::Local(Clock::I().Date()),
+                               ToHex(RandomBytes(16)));
 }
 
 static Task<bool> ConfirmGuest() {
-    Answer<bool> answer;
-    auto choose = [answer](bool isConfirmed) {
-        return [answer, isConfirmed] {
-            AppManager::I().CloseGlobalMsg();
-            answer.Set(isConfirmed);
-        };
-    };
-    AppManager::I().OpenGlobalUI_BtnMsg2(
-        "게스트 로그인은 앱을 지우거나 다른 기기에서 접속 시 플레이 데이터 전체가 사라질 수 있습니다.", "확인",
-        choose(true), "취소", choose(false), true, false);
-    co_return co_await answer.Get();
+    return AppManager::I().Confirm(
+        "게스트 로그인은 앱을 지우거나 다른 기기에서 접속 시 플레이 데이터 전체가 사라질 수 있습니다.");
 }
 
 Task<AuthResult> AuthService::LoginGuest(bool isAuto) {

@@ -3,8 +3,8 @@
 // them. As long as a part doesn't exist, the game goes on without it.
 #pragma once
 
-#include "engine/observe/Event.h"
 #include "engine/time/Task.h"
+#include "game/core/app/Link.h"
 
 struct AppLinks {
     // ---- Sign-in services ----
@@ -19,19 +19,20 @@ struct AppLinks {
     // The player leaves: replies to what was asked before count no more, and nobody is signed in again by himself.
     static inline Event<void()> Disconnect;
     // Asks for the new day. Exactly one of the callbacks follows, however often the request has to be repeated.
-    static inline Event<void(int64_t unixTime, Callback<> onSuccess, Callback<> onFailed)> SendMidnightRefresh;
+    static inline Link<void(int64_t unixTime, Callback<> onSuccess, Callback<> onFailed)> SendMidnightRefresh{
+        "SendMidnightRefresh"};
     // Asks for what has begun or ended meanwhile.
-    static inline Event<void(int timerType)> SendEventCheckTimer;
+    static inline Link<void(int timerType)> SendEventCheckTimer{"SendEventCheckTimer"};
 
     // ---- Badges ----
 
-    static inline Event<void()> CheckExpedition;
-    static inline Event<void()> CheckRoulette;
+    static inline Link<void()> CheckExpedition{"CheckExpedition"};
+    static inline Link<void()> CheckRoulette{"CheckRoulette"};
     // The next player begins without the badges of the last one.
     static inline Event<void()> ForgetPipmarks;
 
     // ---- Shop ----
 
     // Whether the screen of time-limited packages is shown; the back key leaves it alone.
-    static inline Event<bool()> IsTimePackageShown;
+    static inline Link<bool()> IsTimePackageShown{"IsTimePackageShown"};
 };

@@ -164,13 +164,9 @@ Task<> AppManager::StartSignIn() {
     while (true) {
         auto [ok, reason] = co_await AppLinks::AuthInit();
         if (ok) co_return;
-        std::string format = LocalizeHelper::GetText("파이어 베이스 초기화에 실패 했습니다.<br>{0}");
         Answer<bool> confirmed;
-        auto confirm = [this, confirmed] {
-            CloseGlobalMsg();
-            confirmed.Set(true);
-        };
-        OpenGlobalUI_BtnMsg1(fmt::format(fmt::runtime(format), reason), "확인", {this, confirm}, true, false);
+        OfferWayOn(LocalizeHelper::Format("파이어 베이스 초기화에 실패 했습니다.<br>{0}", reason), "확인",
+                   {this, [confirmed] { confirmed.Set(true); }});
         co_await confirmed.Get();
     }
 }

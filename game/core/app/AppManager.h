@@ -10,8 +10,10 @@
 
 #include "engine/observe/Callback.h"
 #include "game/core/app/MonoSingleton.h"
+#include "game/core/ui/GlobalMsg.h"
 #include "game/core/ui/UIRootLayer.h"
 
+class GlobalMsgPopup;
 class IAdsManager;
 class SceneManagerBase;
 class UIBase;
@@ -93,21 +95,34 @@ public:
 
     // ---- The one message box, which works in every scene ----
 
+    // Each of these gives the handle that closes, changes or replaces this message alone.
+    MsgHandle OpenGlobalMsg(GlobalMsg msg);
     // A message with one button. Without an action the button closes the message.
-    void OpenGlobalUI_BtnMsg1(const std::string& desc, const std::string& btnLabel, Callback<> btnAction = {},
-                              bool isTop = true, bool isPossibleBackBtnEvent = true);
-    void OpenGlobalUI_BtnMsg2(const std::string& desc, const std::string& btnLabel1, Callback<> btnAction1,
-                              const std::string& btnLabel2, Callback<> btnAction2, bool isTop = true,
-                              bool isPossibleBackBtnEvent = true);
+    MsgHandle OpenGlobalUI_BtnMsg1(const std::string& desc, const std::string& btnLabel, Callback<> btnAction = {},
+                                   bool isTop = true, bool isPossibleBackBtnEvent = true);
+    MsgHandle OpenGlobalUI_BtnMsg2(const std::string& desc, const std::string& btnLabel1, Callback<> btnAction1,
+                                   const std::string& btnLabel2, Callback<> btnAction2, bool isTop = true,
+                                   bool isPossibleBackBtnEvent = true);
     // A message that "확인" closes.
-    void OpenMsgBox(const std::string& desc);
+    MsgHandle OpenMsgBox(const std::string& desc);
+    // Something is under way, and the player waits.
+    MsgHandle OpenGlobalUI_Pending(const std::string& desc, bool isTop = true, bool isPossibleBackBtnEvent = true);
+    // The game can't go on as it is: only the button closes this message, and then takes the way. Where several met
+    // the same trouble, the player is told once and each one's way is taken.
+    MsgHandle OfferWayOn(const std::string& desc, const std::string& btnLabel, Callback<> way);
+    // Waits for the player's choice; true for the first button. False at once while the same question is open.
+    Task<bool> Confirm(std::string desc, std::string yes = "확인", std::string no = "취소");
+
     // Takes the buttons away from the message that is shown.
     void OpenGlobalUI_BtnMsg0(const std::string& desc, bool isPossibleBackBtnEvent = true);
-    // Something is under way, and the player waits.
-    void OpenGlobalUI_Pending(const std::string& desc, bool isTop = true, bool isPossibleBackBtnEvent = true);
-    // Changes the text of the message that is shown.
+    // In a button's action these two mean its message, elsewhere the one that was opened last. Whoever comes back
+    // later, with a reply or a timer, uses the handle.
     void GlobalUIBtnMsg_RefleshDesc(const std::string& desc);
     void CloseGlobalMsg();
+    // Closes the box and forgets the messages that wait.
+    void ClearGlobalMsgs();
+    // The box, or null in a game whose first scene brings none.
+    GlobalMsgPopup* MsgPopup() const;
 
     // ---- Notes that go by themselves ----
 

@@ -57,7 +57,10 @@ void AppManager::CloseAllUI() {
 }
 
 void AppManager::CloseUILast() {
-    if (UIManager* manager = mUIManager()) manager->CloseUILast();
+    if (UIManager* manager = mUIManager()) return manager->CloseUILast();
+    // The first scenes keep no stack of screens, but they have messages.
+    auto* popup = MsgPopup();
+    if (popup && popup->IsActive() && popup->isPossibleBackBtnEvent) popup->CloseUI();
 }
 
 void AppManager::PushOpenStack(UIBase& ui) {
@@ -79,56 +82,78 @@ void AppManager::ResetUICanvas() {
 
 // ---- The message box ----
 
-// The box, or null in a game whose first scene brings none.
-static GlobalMsgPopup* MsgPopup(const Ref<Object>& object) {
-    return object ? object->Get<GlobalMsgPopup>() : nullptr;
+GlobalMsgPopup* AppManager::MsgPopup() const {
+    return mGlobalMsgPopup ? mGlobalMsgPopup->Get<GlobalMsgPopup>() : nullptr;
 }
 
-static void OpenMsg(const Ref<Object>& object, GlobalMsg msg) {
-    if (auto* popup = MsgPopup(object)) {
-        popup->Open(std::move(msg));
-    } else {
-        Log::Warning("not shown: {}", msg.desc);
-    }
+MsgHandle AppManager::OpenGlobalMsg(GlobalMsg msg) {
+    if (auto* popup = MsgPopup()) return popup->Open(std::move(msg));
+    Log::Warning("not shown: {}", msg.desc);
+    return {};
 }
 
-void AppManager::OpenGlobalUI_BtnMsg1(const std::string& desc, const std::string& btnLabel, Callback<> btnAction,
-                                      bool isTop, bool isPossibleBackBtnEvent) {
-    OpenMsg(mGlobalMsgPopup, {.desc = desc,
-                              .btns = {{btnLabel, std::move(btnAction)}},
-                              .isTop = isTop,
-                              .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
+MsgHandle AppManager::OpenGlobalUI_BtnMsg1(const std::string& desc, const std::string& btnLabel, Callback<> btnAction,
+                                           bool isTop, bool isPossibleBackBtnEvent) {
+    return OpenGlobalMsg({.desc = desc,
+                          .btns = {{btnLabel, std::move(btnAction)}},
+                          .isTop = isTop,
+                          .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
 }
 
-void AppManager::OpenGlobalUI_BtnMsg2(const std::string& desc, const std::string& btnLabel1, Callback<> btnAction1,
-                                      const std::string& btnLabel2, Callback<> btnAction2, bool isTop,
-                                      bool isPossibleBackBtnEvent) {
-    OpenMsg(mGlobalMsgPopup, {.desc = desc,
-                              .btns = {{btnLabel1, std::move(btnAction1)}, {btnLabel2, std::move(btnAction2)}},
-                              .isTop = isTop,
-                              .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
+MsgHandle AppManager::OpenGlobalUI_BtnMsg2(const std::string& desc, const std::string& btnLabel1, Callback<> btnAction1,
+                                           const std::string& btnLabel2, Callback<> btnAction2, bool isTop,
+                                           bool isPossibleBackBtnEvent) {
+    return OpenGlobalMsg({.desc = desc,
+                          .btns = {{btnLabel1, std::move(btnAction1)}, {btnLabel2, std::move(btnAction2)}},
+                          .isTop = isTop,
+                          .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
 }
 
-void AppManager::OpenMsgBox(const std::string& desc) {
-    OpenGlobalUI_BtnMsg1(desc, "확인");
+MsgHandle AppManager::OpenMsgBox(const std::string& desc) {
+    return OpenGlobalUI_BtnMsg1(desc, "확인");
+}
+
+MsgHandle AppManager::OpenGlobalUI_Pending(const std::string& desc, bool isTop, bool isPossibleBackBtnEvent) {
+    return OpenGlobalMsg(
+        {.desc = desc, .isPending = true, .isTop = isTop, .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
+}
+
+MsgHandle AppManager::OfferWayOn(const std::string& desc, const std::string& btnLabel, Callback<> way) {
+    return OpenGlobalMsg({.desc = desc,
+                          .btns = {{.label = btnLabel, .action = std::move(way), .closes = true}},
+                          .isPossibleBackBtnEvent = false,
+                          .isAnswerShared = true});
+}
+
+Task<bool> AppManager::Confirm(std::string desc, std::string yes, std::string no) {
+    // Ends with this task, so that the question isn't put for somebody who no longer waits.
+    Scope asker;
+    Answer<bool> answer;
+    auto btn = [&](const std::string& label, bool choice) {
+        return GlobalMsg::Btn{
+            .label = label, .action = {asker, [answer, choice] { answer.Set(choice); }}, .closes = true};
+    };
+    MsgHandle question =
+        OpenGlobalMsg({.desc = desc, .btns = {btn(yes, true), btn(no, false)}, .isPossibleBackBtnEvent = false});
+    if (!question.IsOpen()) co_return false;
+    co_return co_await answer.Get();
 }
 
 void AppManager::OpenGlobalUI_BtnMsg0(const std::string& desc, bool isPossibleBackBtnEvent) {
-    auto* popup = MsgPopup(mGlobalMsgPopup);
+    auto* popup = MsgPopup();
     if (popup && popup->IsActive()) popup->Open({.desc = desc, .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
 }
 
-void AppManager::OpenGlobalUI_Pending(const std::string& desc, bool isTop, bool isPossibleBackBtnEvent) {
-    OpenMsg(mGlobalMsgPopup,
-            {.desc = desc, .isPending = true, .isTop = isTop, .isPossibleBackBtnEvent = isPossibleBackBtnEvent});
-}
-
 void AppManager::GlobalUIBtnMsg_RefleshDesc(const std::string& desc) {
-    if (auto* popup = MsgPopup(mGlobalMsgPopup)) popup->SetDesc(desc);
+    if (auto* popup = MsgPopup()) popup->Last().SetDesc(desc);
 }
 
 void AppManager::CloseGlobalMsg() {
-    if (auto* popup = MsgPopup(mGlobalMsgPopup)) popup->Close();
+    if (auto* popup = MsgPopup()) popup->Last().Close();
+}
+
+void AppManager::ClearGlobalMsgs() {
+    if (auto* popup = MsgPopup()) popup->Clear();
 }
 
 // ---- Notes that go by themselves ----

@@ -11,6 +11,7 @@
 #include "game/core/app/AppVersion.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/SceneController.h"
+#include "game/core/app/TimeManager.h"
 #include "game/core/assets/MonoPoolMgr.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LoadingUIChecker.h"
@@ -24,7 +25,7 @@ void GlobalFunces::LoadSceneForBundleSingle(const std::string& name) {
 
 void GlobalFunces::GoPatchScene() {
     Tweens::StopAll();
-    AppManager::I().CloseGlobalMsg();
+    AppManager::I().ClearGlobalMsgs();
     LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
     // Several replies may send the player back at once; one way there is enough.
     mWayBack.End();
@@ -37,6 +38,8 @@ Task<> GlobalFunces::StartOver() {
         SceneController::I().LoadSceneForBuiltin(SceneDefine::NAME_WAIT, LoadMode::Single, true);
         co_await Until(waits);
     }
+    // What was refused on the way here would send the player back once more.
+    AppManager::I().ClearGlobalMsgs();
     AppLinks::ForgetPipmarks();
     MonoPoolMgr::I().ClearPool();
     AppManager::I().GameResume();
@@ -53,6 +56,7 @@ void GlobalFunces::LogOut() {
 Task<> GlobalFunces::SignOut(GlobalFunces* self) {
     co_await NextFrame();
     AppLinks::Disconnect();
+    TimeManager::I().Stop();
     AppManager::I().GamePause();
     auto& settings = *Engine::I().settings;
     settings.Delete("LAST_CONNECT_SERVER_UID");

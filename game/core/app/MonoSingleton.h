@@ -4,6 +4,10 @@
 
 #include "engine/object/World.h"
 
+// Lets the object outlive scene loads. Below a parent it would take that one's whole tree along: this is refused with a
+// line in the log, and it goes with its scene.
+void KeepSingleInstance(Object& host);
+
 template <class T>
 class MonoSingleton : public Component {
 public:
@@ -20,7 +24,7 @@ protected:
     void OnCreate() override {
         if (mInstance && mInstance.Get() != this) return Host().Destroy();
         mInstance = static_cast<T*>(this);
-        Host().KeepThroughLoads();
+        KeepSingleInstance(Host());
         Init();
     }
     // Once, for the one that stays.

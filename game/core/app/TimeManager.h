@@ -16,6 +16,8 @@ public:
 
     // Sets the clock to the server's seconds since 1970.
     void SetTimeManager(int64_t curtime);
+    // Nobody is signed in: the clock stands and asks the server for nothing, until it is set again.
+    void Stop() { mIsSet = false; }
     DateTime GetServerTime() const { return mServerTime; }
     int64_t GetUnixServerTime() const;
     // Tells the time at once.

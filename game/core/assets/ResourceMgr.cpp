@@ -72,15 +72,7 @@ Task<> ResourceMgr::AskPlayer(int64_t downSize) {
 }
 
 Task<bool> ResourceMgr::AskByMessage(int64_t downSize) {
-    Answer<bool> accepts;
-    auto answer = [accepts](bool yes) {
-        return [=] {
-            AppManager::I().CloseGlobalMsg();
-            accepts.Set(yes);
-        };
-    };
-    std::string question = LocalizeHelper::GetText("{0}의 다운로드가 있습니다.<br>받으시겠습니까?");
-    AppManager::I().OpenGlobalUI_BtnMsg2(fmt::format(fmt::runtime(question), GlobalFunces::GetFileSize(downSize)), "예",
-                                         answer(true), LocalizeHelper::GetText("아니오"), answer(false), true, false);
-    co_return co_await accepts.Get();
+    std::string size = GlobalFunces::GetFileSize(downSize);
+    return AppManager::I().Confirm(LocalizeHelper::Format("{0}의 다운로드가 있습니다.<br>받으시겠습니까?", size), "예",
+                                   "아니오");
 }

@@ -2,66 +2,111 @@
 
 #include "game/core/app/AppManager.h"
 
+// ---- Opening ----
+
 bool GlobalMsgPopup::IsAsking() const {
-    return IsActive() && !mIsAnswered && mShown.IsQuestion();
+    return IsActive() && !mIsAnswered && mShown.msg.IsQuestion();
 }
 
-void GlobalMsgPopup::Open(GlobalMsg msg) {
+bool GlobalMsgPopup::IsAskedAlready(const GlobalMsg& question) const {
+    auto asksIt = [&](const Entry& entry) { return entry.msg.IsQuestion() && entry.msg.SaysSameAs(question); };
+    return (IsAsking() && asksIt(mShown)) || std::ranges::any_of(mWaiting, asksIt);
+}
+
+MsgHandle GlobalMsgPopup::Open(GlobalMsg msg) {
     bool isQuestion = msg.IsQuestion();
-    mWaiting.push_back({std::move(msg), isQuestion});
+    if (isQuestion && !msg.isAnswerShared && IsAskedAlready(msg)) return {};
+    MsgHandle handle(++mLastId);
+    mWaiting.push_back({mLastId, std::move(msg), isQuestion});
     if (!IsAsking()) ShowNext();
+    return handle;
 }
 
 void GlobalMsgPopup::ShowNext() {
     std::erase_if(mWaiting, [](auto& waiting) { return waiting.wasQuestion && !waiting.msg.IsQuestion(); });
     if (mWaiting.empty()) return;
-    mShown = std::move(mWaiting.front().msg);
+    mShown = std::move(mWaiting.front());
     mWaiting.pop_front();
-    mIsAnswered = false;
+    Show();
+}
 
-    mMsg->text = mShown.desc;
-    isPossibleBackBtnEvent = mShown.isPossibleBackBtnEvent;
+void GlobalMsgPopup::Show() {
+    const GlobalMsg& msg = mShown.msg;
+    mIsAnswered = false;
+    mMsg->text = msg.desc;
+    isPossibleBackBtnEvent = msg.isPossibleBackBtnEvent;
     btn_bg_close->SetInteractable(isPossibleBackBtnEvent);
-    mPendingObj->SetActive(mShown.isPending);
-    mBtnRootObj->SetActive(!mShown.btns.empty());
+    mPendingObj->SetActive(msg.isPending);
+    mBtnRootObj->SetActive(!msg.btns.empty());
     Ref<Button> buttons[] = {mBtn1, mBtn2};
     for (size_t i = 0; i < std::size(buttons); ++i) {
-        bool isUsed = i < mShown.btns.size();
+        bool isUsed = i < msg.btns.size();
         buttons[i]->SetActive(isUsed);
-        if (isUsed) buttons[i]->SetText(mShown.btns[i].label);
+        if (isUsed) buttons[i]->SetText(msg.btns[i].label);
     }
 
-    if (mShown.isTop) SetAsLastSibling();
+    if (msg.isTop) SetAsLastSibling();
     SetActive(true);
     // It may have been shown before, below screens that were opened since.
     AppManager::I().PushOpenStack(*this);
 }
 
-void GlobalMsgPopup::SetDesc(const std::string& desc) {
-    if (IsAsking() && !mWaiting.empty()) {
-        mWaiting.back().msg.desc = desc;
-    } else {
-        mMsg->text = desc;
-    }
+// ---- One message ----
+
+MsgHandle GlobalMsgPopup::Last() const {
+    return MsgHandle(IsAsking() && !mWaiting.empty() ? mWaiting.back().id : mShown.id);
 }
 
-void GlobalMsgPopup::Close() {
-    if (IsAsking() && !mWaiting.empty()) {
-        mWaiting.pop_back();
-    } else {
-        SetActive(false);
+GlobalMsgPopup::Entry* GlobalMsgPopup::Find(int64_t id) {
+    if (IsActive() && mShown.id == id) return &mShown;
+    auto waiting = std::ranges::find(mWaiting, id, &Entry::id);
+    return waiting == mWaiting.end() ? nullptr : &*waiting;
+}
+
+void GlobalMsgPopup::Close(int64_t id) {
+    if (Find(id) == &mShown) return SetActive(false);
+    std::erase_if(mWaiting, [id](auto& waiting) { return waiting.id == id; });
+}
+
+void GlobalMsgPopup::SetDesc(int64_t id, const std::string& desc) {
+    Entry* entry = Find(id);
+    if (entry) entry->msg.desc = desc;
+    if (entry == &mShown) mMsg->text = desc;
+}
+
+void GlobalMsgPopup::Replace(int64_t id, GlobalMsg msg) {
+    Entry* entry = Find(id);
+    if (!entry) return;
+    entry->wasQuestion = msg.IsQuestion();
+    entry->msg = std::move(msg);
+    if (entry == &mShown) Show();
+}
+
+// ---- Closing ----
+
+void GlobalMsgPopup::Clear() {
+    mWaiting.clear();
+    SetActive(false);
+}
+
+std::vector<Callback<>> GlobalMsgPopup::TakeSharers(size_t btn) {
+    auto shares = [&](const Entry& entry) { return entry.msg.isAnswerShared && entry.msg.SaysSameAs(mShown.msg); };
+    std::vector<Callback<>> actions;
+    for (auto& waiting : mWaiting) {
+        if (shares(waiting)) actions.push_back(waiting.msg.btns[btn].action);
     }
+    std::erase_if(mWaiting, shares);
+    return actions;
 }
 
 void GlobalMsgPopup::OnClickBtn(int index) {
     mIsAnswered = true;
-    // The action may open the next message.
-    auto action = mShown.btns.at(size_t(index)).action;
-    if (action) {
-        action();
-    } else {
-        SetActive(false);
-    }
+    // A copy, since the action may open the next message.
+    GlobalMsg::Btn btn = mShown.msg.btns.at(size_t(index));
+    auto sharers = TakeSharers(size_t(index));
+    if (btn.closes || !btn.action) SetActive(false);
+    btn.action();
+    for (auto& action : sharers) action();
 }
 
 void GlobalMsgPopup::OnHide() {

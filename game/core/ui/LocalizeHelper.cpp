@@ -20,6 +20,13 @@ std::string LocalizeHelper::GetText(const std::string& key) {
     return text ? *text : key;
 }
 
+std::string LocalizeHelper::Fill(const std::string& key, PatternValues values) {
+    if (auto text = TextPattern::TryFill(GetText(key), values)) return *text;
+    auto row = TableMgr::Get<tc_localization>(key);
+    auto korean = row ? TextPattern::TryFill(row->LOCALIZED_TEXT.KOREAN, values) : std::nullopt;
+    return korean ? *korean : TextPattern::Fill(key, values);
+}
+
 void LocalizeHelper::SetLocale(eLocale locale) {
     if (locale == mLocale) return;
     mLocale = locale;

@@ -2,16 +2,24 @@
 // Korean text is the key of its translations in tc_localization. Labels translate by themselves what they show; code only
 // asks for a translation when it fills a text with values:
 //
-//     text->text = fmt::format(fmt::runtime(LocalizeHelper::GetText("{0}개 보유")), count);
+//     text->text = LocalizeHelper::Format("{0:#,##0}개 보유", count);
 #pragma once
 
 #include <string>
 
 #include "game/core/util/Enums.h"
+#include "game/core/util/TextPattern.h"
 
 struct LocalizeHelper {
     // The text in the player's language, or the key itself when there is no translation.
     static std::string GetText(const std::string& key);
+    // The same with its values filled in, as TextPattern describes. A translation that doesn't fit them gives way to
+    // the Korean text.
+    template <class... Values>
+    static std::string Format(const std::string& key, const Values&... values) {
+        return Fill(key, {PatternValue(values)...});
+    }
+    static std::string Fill(const std::string& key, PatternValues values);
 
     static eLocale Locale() { return mLocale; }
     // Changes the language now and for later starts. Labels follow at once; what was put together from parts before

@@ -2,7 +2,7 @@
 // contents, the battle, the information about rewards. Those parts answer here, so that nothing below has to know them.
 #pragma once
 
-#include "engine/observe/Event.h"
+#include "game/core/app/Link.h"
 
 enum class eContentType : int32_t;
 enum class eLimitContentsType : int32_t;
@@ -11,24 +11,25 @@ struct UILinks {
     // ---- The game server ----
 
     // Counts an action that only this client sees for quests.
-    static inline Event<void(int actionType, int target, int64_t value, Callback<> onSuccess)>
-        SendClientSideQuestUpdate;
+    static inline Link<void(int actionType, int target, int64_t value, Callback<> onSuccess)> SendClientSideQuestUpdate{
+        "SendClientSideQuestUpdate"};
     // Pays tickets for the rewards of a content mode that the player has beaten.
-    static inline Event<void(eContentType type, int count, bool use_ads, bool use_ticket)> SendSweepContent;
+    static inline Link<void(eContentType type, int count, bool use_ads, bool use_ticket)> SendSweepContent{
+        "SendSweepContent"};
     // Shows what a player looks like.
-    static inline Event<void(int64_t uid)> SendTargetUserInfo;
+    static inline Link<void(int64_t uid)> SendTargetUserInfo{"SendTargetUserInfo"};
 
     // ---- What has opened to the player ----
 
     // Whether a content is still locked, and what would open it; empty when nothing is known of it.
-    static inline Event<bool(eLimitContentsType type)> IsContentsLocked;
-    static inline Event<std::string(eLimitContentsType type)> ShowContentsLockMsg;
+    static inline Link<bool(eLimitContentsType type)> IsContentsLocked{"IsContentsLocked"};
+    static inline Link<std::string(eLimitContentsType type)> ShowContentsLockMsg{"ShowContentsLockMsg"};
 
     // ---- The battle and its rewards ----
 
     // The content mode that is being fought.
-    static inline Event<eContentType()> CurContent;
+    static inline Link<eContentType()> CurContent{"CurContent"};
     // Tells what an item or a reward is.
-    static inline Event<void(int item_tid)> ShowItemInfo;
-    static inline Event<void(int mainType, int subType)> ShowRewardInfo;
+    static inline Link<void(int item_tid)> ShowItemInfo{"ShowItemInfo"};
+    static inline Link<void(int mainType, int subType)> ShowRewardInfo{"ShowRewardInfo"};
 };
