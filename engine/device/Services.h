@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/device/AdNetworks.h"
 #include "engine/time/Task.h"
 
 // Whether the player lets advertisements use data, as the law of the country asks.
@@ -57,6 +58,29 @@ struct SignInService {
     virtual void EnablePush(bool isEnabled) = 0;
 };
 
+// Signing in on Apple's devices takes two steps: the player proves who they are, and the proof is shown to the service
+// that keeps the accounts.
+struct AppleSignInService {
+    struct AppleId {
+        std::string identityToken, authorizationCode;
+        std::optional<std::string> fullName;  // as the player's language writes names
+    };
+    struct Credential {
+        SignInService::Account account;
+        std::string idToken, rawNonce, accessToken;
+    };
+
+    virtual ~AppleSignInService() = default;
+    // Both give nothing when that failed or the player thought better of it. Apple is asked for name and mail address,
+    // and writes the nonce into its token.
+    virtual Task<std::optional<AppleId>> AskAppleId(std::string hashedNonce) = 0;
+    virtual Task<std::optional<std::string>> AskGoogleIdToken() = 0;
+
+    // Gives the user's id, who is then the one that SignInService knows; empty when the proof isn't accepted.
+    virtual Task<std::string> SignIn(Credential credential) = 0;
+    virtual Task<> SetDisplayName(std::string name) = 0;
+};
+
 // The phone itself.
 struct PhoneService {
     virtual ~PhoneService() = default;
@@ -74,6 +98,10 @@ struct Services {
     // Null on a desktop.
     std::unique_ptr<SignInService> signIn;
     std::unique_ptr<PhoneService> phone;
+    // Null too on phones that have no such thing.
+    std::unique_ptr<AppleSignInService> appleSignIn;
+    std::unique_ptr<AdMobService> adMob;
+    std::unique_ptr<RewardVideoService> rewardVideo;
 
     static std::unique_ptr<Services> Desktop();
 };

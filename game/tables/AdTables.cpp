@@ -3,3 +3,8 @@
 #include "game/core/tables/TableMgr.h"
 
 static const DesignTables<tc_ad_buff, tc_ad_reward> tables;
+
+int tc_ad_reward::Views(const Records<AdInfo>& adInfos) const {
+    auto found = std::ranges::find(adInfos, TYPE, &AdInfo::type);
+    return found == adInfos.end() ? 0 : (*found)->count;
+}

@@ -4,12 +4,15 @@
 #include "game/core/tables/TableKey.h"
 #include "game/core/util/Enums.h"
 #include "game/core/util/UserStatType.h"
+#include "game/userdata/models/Progress.h"
 
+// A stat that is raised for a time. Those up to the id 99 come from advertisements, and never end for players who bought
+// the removal of advertisements.
 struct tc_ad_buff {
     int BUFF_TID = 0;
     eUserStatType STAT_TYPE{};
     float STAT_VALUE = 0;
-    int BUFF_TIME = 0;
+    int BUFF_TIME = 0;  // seconds
     std::string NAME;
     std::string DESC;
     int ICON = 0;
@@ -17,11 +20,16 @@ struct tc_ad_buff {
     TABLE_KEY(BUFF_TID)
 };
 
+// One purpose for which advertisements are watched. For a purpose without a row none is shown.
 struct tc_ad_reward {
     eAdRewardType TYPE{};
     int DAILY_COUNT = 0;
-    std::string VALUE;
-    std::string DESC;
+    std::string VALUE;  // for daily_package, the product that it pays for
+    std::string DESC;   // a note for designers
     RECORD(tc_ad_reward, TYPE, DAILY_COUNT, VALUE, DESC)
     TABLE_KEY(TYPE)
+
+    // By the player's counts of today.
+    int Views(const Records<AdInfo>& adInfos) const;
+    int ViewsLeft(const Records<AdInfo>& adInfos) const { return std::max(DAILY_COUNT - Views(adInfos), 0); }
 };

@@ -6,11 +6,15 @@
 #include "game/core/util/Enums.h"
 #include "game/tables/RewardList.h"
 
+struct tc_rate_up_summon;
+
+// One level of one kind of summon. A draw picks a tier by the weights TIER_n, then a thing from that tier's random box.
+// The rate-up kinds have rows of their own, but share the player's level with the kind that they favour one of.
 struct tc_summon {
     eSummonType TYPE{};
     int LEVEL = 0;
-    int COUNT = 0;
-    std::vector<int> REWARD_TYPE;
+    int COUNT = 0;                 // draws from this level to the next
+    std::vector<int> REWARD_TYPE;  // for reaching this level
     std::vector<int> REWARD_SUB_TYPE;
     std::vector<BigInteger> REWARD_VALUE;
     int TIER_1 = 0;
@@ -32,14 +36,30 @@ struct tc_summon {
     TABLE_KEY(TYPE, LEVEL)
 
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
+    struct Tier {
+        int tier = 0;
+        int weight = 0;
+        float percent = 0;
+        int box = 0;
+    };
+    // The tiers that can be drawn, during this event if one is given.
+    std::vector<Tier> Tiers(const tc_rate_up_summon* event = nullptr) const;
+    bool IsLastLevel() const;
+
+    // What draws of a kind cost; nothing when the constants don't say.
+    static std::optional<ResourceInfo> Cost(eSummonType type, int count);
+    static eSubTypeResource Ticket(eSummonType type) {
+        return eSubTypeResource(int(eSubTypeResource::ticket_summon_weapon) + int(type));
+    }
 };
 
+// An event whose boxes take the place of those of the highest tiers. Each of its draws earns a point towards its rewards.
 struct tc_rate_up_summon {
     int TID = 0;
-    int SUMMON_TID = 0;
+    int SUMMON_TID = 0;  // the hero card, or below 1000 the butler
     int SUMMON_RANDOM_BOX_TIER_6 = 0;
-    int SUMMON_RANDOM_BOX_TIER_7 = 0;
-    std::vector<int> REWARD_POINT;
+    int SUMMON_RANDOM_BOX_TIER_7 = 0;  // for heroes only
+    std::vector<int> REWARD_POINT;     // what each of the rewards takes, rising
     std::vector<int> REWARD_TYPE;
     std::vector<int> REWARD_SUB_TYPE;
     std::vector<BigInteger> REWARD_VALUE;
@@ -48,4 +68,7 @@ struct tc_rate_up_summon {
     TABLE_KEY(TID)
 
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
+    eSummonType SummonType() const { return SUMMON_TID < 1000 ? eSummonType::limit_ruzaz : eSummonType::limit_player; }
+    // How many of the rewards these points have earned.
+    int StepsReached(int points) const;
 };

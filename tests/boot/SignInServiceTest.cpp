@@ -1,6 +1,8 @@
 // How players get their account id, and what only developers may do.
+#include "engine/device/Bytes.h"
 #include "game/boot/DeveloperGesture.h"
 #include "game/boot/auth/AuthAos.h"
+#include "game/boot/auth/AuthiOS.h"
 #include "tests/boot/TestAccounts.h"
 #include "tests/core/UiFixture.h"
 
@@ -50,6 +52,62 @@ TEST_F(SignInServiceTest, PhonesRememberTheirPlayers) {
     mScope.Run(auth.LogOut());
     EXPECT_EQ(AuthService::LastLoginAuthType(), AuthType::Max);
     EXPECT_EQ(LogIn(auth, AuthType::Editor), "-");
+}
+
+// An Apple device whose player proves who they are, or refuses to.
+struct TestAppleDevice : AppleSignInService {
+    explicit TestAppleDevice(TestAccounts& accounts) : accounts(accounts) {}
+
+    TestAccounts& accounts;
+    bool isWilling = true;
+    std::optional<std::string> fullName;
+    std::string hashedNonce, displayName;
+    Credential shown{};
+
+    Task<std::optional<AppleId>> AskAppleId(std::string nonce) override {
+        hashedNonce = nonce;
+        co_return isWilling ? std::optional(AppleId{"apple-token", "code", fullName}) : std::nullopt;
+    }
+    Task<std::optional<std::string>> AskGoogleIdToken() override {
+        co_return isWilling ? std::optional<std::string>("google-token") : std::nullopt;
+    }
+    Task<std::string> SignIn(Credential credential) override {
+        shown = credential;
+        return accounts.SignIn(credential.account);
+    }
+    Task<> SetDisplayName(std::string name) override {
+        displayName = name;
+        co_return;
+    }
+};
+
+TEST_F(SignInServiceTest, AppleDevicesSignInWithAProof) {
+    TestAppleDevice device(accounts);
+    AuthiOS apple(accounts, device);
+    accounts.next = "b2";
+    device.fullName = "Mina Kim";
+    EXPECT_EQ(LogIn(apple, AuthType::Apple), "b2_Apple");
+    auto first = device.shown;
+    EXPECT_EQ(first.idToken + " " + first.accessToken, "apple-token code");
+    EXPECT_THAT(first.rawNonce, testing::MatchesRegex("[0-9A-VX-Za-z._-]{32}"));
+    EXPECT_EQ(device.hashedNonce, ToHex(Sha256(first.rawNonce)));
+    EXPECT_EQ(LogIn(apple, AuthType::Apple, true), "b2_Apple");
+    EXPECT_EQ(accounts.signIns, 1) << "nobody is asked again";
+
+    device.fullName.reset();
+    EXPECT_EQ(LogIn(apple, AuthType::Apple), "b2_Apple");
+    EXPECT_NE(device.shown.rawNonce, first.rawNonce);
+    EXPECT_EQ(device.displayName, "Mina Kim") << "Apple tells the name only once";
+
+    accounts.next = "c3";
+    EXPECT_EQ(LogIn(apple, AuthType::Google), "c3_Google");
+    EXPECT_EQ(device.shown.idToken, "google-token");
+    EXPECT_EQ(accounts.signOuts, 0);
+
+    device.isWilling = false;
+    EXPECT_EQ(LogIn(apple, AuthType::Apple), "-") << "although somebody is still signed in";
+    EXPECT_EQ(LogIn(apple, AuthType::Google), "-");
+    EXPECT_EQ(AuthService::LastLoginAuthType(), AuthType::Google);
 }
 
 TEST_F(SignInServiceTest, ADeviceHasOneGuest) {

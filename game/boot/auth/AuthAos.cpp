@@ -1,44 +1,7 @@
 #include "game/boot/auth/AuthAos.h"
 
-#include <fmt/format.h>
-
-#include "engine/device/Log.h"
-#include "engine/time/Failure.h"
-
-Task<AuthResult> AuthAos::Init() {
-    std::string status = co_await mService.Start();
-    co_return AuthResult(status == "Available", status);
-}
-
-Task<AuthResult> AuthAos::Login(AuthType authType, bool isAuto) {
-    if (authType == AuthType::Guest) co_return co_await LoginGuest(isAuto);
-    if (authType != AuthType::Google && authType != AuthType::Apple) co_return AuthResult(false, "");
-
-    bool isGoogle = authType == AuthType::Google;
-    std::string user;
-    try {
-        user = co_await LoginUser(isGoogle ? SignInService::Account::Google : SignInService::Account::Apple, isAuto);
-    } catch (const std::exception&) {
-        LogFailure("signing in");
-    }
-    if (user.empty()) co_return AuthResult(false, "");
-    SetLastLoginAuthType(authType);
-    co_return AuthResult(true, fmt::format("{}_{}", user, isGoogle ? "Google" : "Apple"));
-}
-
-Task<std::string> AuthAos::LoginUser(SignInService::Account account, bool isAuto) {
-    if (isAuto) {
-        for (int frame = 0; frame < AUTO_DELAY_FRAME && mService.UserId().empty(); ++frame) co_await NextFrame();
-        if (!mService.UserId().empty()) co_return mService.UserId();
-    }
+Task<std::string> AuthAos::SignIn(SignInService::Account account) {
     // Somebody who is signed in with another account would stay.
     if (account == SignInService::Account::Google && !mService.UserId().empty()) co_await mService.SignOut();
     co_return co_await mService.SignIn(account);
-}
-
-Task<> AuthAos::LogOut() {
-    bool isGuest = LastLoginAuthType() == AuthType::Guest;
-    // Also when the service fails: the next start asks the player again.
-    SetLastLoginAuthType(AuthType::Max);
-    if (!isGuest) co_await mService.SignOut();
 }

@@ -2,11 +2,15 @@
 
 #include "engine/Engine.h"
 #include "game/boot/auth/AuthAos.h"
+#include "game/boot/auth/AuthiOS.h"
 #include "game/core/app/AppLinks.h"
 
 void AuthCtrl::Init() {
-    if (auto& phone = Engine::I().services->signIn) {
-        mAuthService = std::make_unique<AuthAos>(*phone);
+    auto& services = *Engine::I().services;
+    if (services.signIn && services.appleSignIn) {
+        mAuthService = std::make_unique<AuthiOS>(*services.signIn, *services.appleSignIn);
+    } else if (services.signIn) {
+        mAuthService = std::make_unique<AuthAos>(*services.signIn);
     } else {
         mAuthService = std::make_unique<AuthService>();
     }

@@ -92,26 +92,14 @@ void AppManager::SetCdnUrl() {
 }
 
 void AppManager::CreateAdsManager() {
+    auto& services = *Engine::I().services;
+    auto store = AppVersion::Vender();
     const char* name = "IAdsManager";
-    switch (AppVersion::Vender()) {
-        case VenderType::Google:
-        case VenderType::Apple:
-            name = "IGoogleAdsManager";
-            break;
-        case VenderType::OneStore:
-            name = "IOneAdsManager";
-            break;
-        default:
-            break;
-    }
-    auto* type = Component::FindClass(name);
-    if (!type) {
-        Log::Warning("there is no {}; the game goes on without advertisements", name);
-        type = &IAdsManager::Describe();
-    }
-    auto& host = Object::New(std::string(type->name));
+    if ((store == VenderType::Google || store == VenderType::Apple) && services.adMob) name = "IGoogleAdsManager";
+    if (store == VenderType::OneStore && services.rewardVideo) name = "IOneAdsManager";
+    auto& host = Object::New(name);
     host.KeepThroughLoads();
-    mIAdsManager = static_cast<IAdsManager*>(&host.Add(*type));
+    mIAdsManager = static_cast<IAdsManager*>(&host.Add(*Component::FindClass(name)));
 }
 
 // The first screens speak before anything is downloaded.
