@@ -1,59 +1,72 @@
 #include "tools/TableContent.h"
 
 #include "engine/Common.h"
+#include "engine/device/Log.h"
 #include "engine/reflect/Letters.h"
 #include "game/core/tables/TableCipher.h"
 #include "game/core/tables/TableMgr.h"
 #include "tools/SourceText.h"
+#include "tools/tables/Relations.h"
+
+static const std::string CurvesFile = std::string(TableMgr::DATA_PATH) + "curves.txt";
 
 // Tables that the first screens need.
 static bool ShipsWithProgram(std::string_view table) {
     return table == "tc_sound" || table == "tc_localization" || table == "tc_const_string";
 }
 
-static bool IsTable(const ContentFile& file) {
+static bool IsSource(const ContentFile& file) {
     return file.path.starts_with(TableMgr::DATA_PATH) && file.Extension() == ".csv";
 }
 
-// The first line of a table's text.
-static std::string HeadOf(const ClassInfo& row) {
-    std::vector<std::string> names;
-    for (auto& field : row.fields) {
-        names.push_back(field.type->kind == Type::Kind::Class ? HeadOf(field.type->classInfo())
-                                                              : std::string(field.name));
+static Sheets ReadSheets(const ContentTree& tree, std::vector<std::string>& errors) {
+    Curves curves;
+    if (auto* file = tree.Find(CurvesFile)) curves = Curves(file->path, file->bytes);
+    Sheets sheets;
+    for (auto& table : TableMgr::Tables()) sheets.emplace(table.name, *table.row);
+    for (auto& file : tree.files) {
+        if (!IsSource(file)) continue;
+        std::string_view name = std::string_view(file.path).substr(TableMgr::DATA_PATH.size());
+        auto sheet = sheets.find(name.substr(0, name.find_first_of("./")));
+        if (sheet == sheets.end()) {
+            errors.push_back(ContentError(file.path, 0, "the game loads no table of this name").what());
+        } else {
+            sheet->second.Read(file, curves, errors);
+        }
     }
-    return fmt::format("{}", fmt::join(names, ","));
+    return sheets;
+}
+
+// Each subject lists the texts that it uses, so the common ones come more than once. The first translation holds.
+static void DropRepeatedTexts(Sheet& texts) {
+    std::map<std::string, Sheet::Row> known;
+    std::erase_if(texts.rows, [&](const Sheet::Row& row) {
+        auto [first, isNew] = known.try_emplace(row.cells[0], row);
+        auto& [place, cells] = first->second;
+        if (cells != row.cells) {
+            Log::Warning("{}", row.place.Says(fmt::format("{}:{} translates it otherwise", place.file, place.line)));
+        }
+        return !isNew;
+    });
 }
 
 void PrepareTables(ContentTree& tree, std::vector<std::string>& errors) {
-    if (std::ranges::none_of(tree.files, IsTable)) return;
+    if (std::ranges::none_of(tree.files, IsSource)) return;
     const ContentFile* key = tree.Find(TableKeyFile);
     if (!key) throw ContentError(TableKeyFile, 0, "the key text of the tables is missing");
     CryptoMgr::SetPrivateKey(Trimmed(key->bytes));
 
-    auto tables = TableMgr::Tables();
-    // A table that nobody has written has no rows.
-    std::vector<ContentFile> empty;
-    for (auto& table : tables) {
-        std::string path = fmt::format("{}{}.csv", TableMgr::DATA_PATH, table.name);
-        if (!tree.Find(path)) empty.push_back({path, HeadOf(*table.row)});
-    }
-    tree.files.insert(tree.files.end(), empty.begin(), empty.end());
+    Sheets sheets = ReadSheets(tree, errors);
+    DropRepeatedTexts(sheets.at("tc_localization"));
+    CheckRelations(sheets, tree, errors);
 
-    std::vector<ContentFile> copies;
-    for (auto& file : tree.files) {
-        if (!IsTable(file)) continue;
-        auto table = std::ranges::find(tables, file.Stem(), &DesignTable::name);
-        if (table == tables.end()) {
-            errors.push_back(ContentError(file.path, 0, "the game loads no table of this name").what());
-            continue;
-        }
-        if (auto fault = table->check(file.bytes)) {
-            errors.push_back(ContentError(file.path, fault->line, fault->what()).what());
-        }
-        if (ShipsWithProgram(table->name)) copies.push_back({"builtin/" + file.path, file.bytes});
-        if (table->isCrypto) file.bytes = CryptoMgr::Encrypt(file.bytes);
+    std::erase_if(tree.files, [](auto& file) { return IsSource(file) || file.path == CurvesFile; });
+    for (auto& table : TableMgr::Tables()) {
+        const Sheet& sheet = sheets.find(table.name)->second;
+        std::string path = fmt::format("{}{}.csv", TableMgr::DATA_PATH, table.name), csv = sheet.Csv();
+        if (auto fault = table.check(csv)) errors.push_back(sheet.RowAtLine(fault->line).place.Says(fault->what()));
+        if (ShipsWithProgram(table.name)) tree.files.push_back({"builtin/" + path, csv});
+        tree.files.push_back({path, table.isCrypto ? CryptoMgr::Encrypt(csv) : csv});
     }
-    tree.files.insert(tree.files.end(), copies.begin(), copies.end());
     std::ranges::sort(tree.files, {}, &ContentFile::path);
 }

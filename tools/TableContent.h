@@ -1,5 +1,6 @@
-// The design tables on their way to the client. In the content they are plain CSV files; the client downloads them
-// enciphered, and three of them also ship with the program, plain, for the time before the first download.
+// The design tables on their way to the client. In the content a table is a CSV file of its name, the CSV files in a
+// folder of its name, or both (tools/tables/Sheet.h says what they may hold). The client downloads each as one plain
+// CSV text, enciphered; three of them also ship with the program, for the time before the first download.
 #pragma once
 
 #include "tools/ContentTree.h"
@@ -7,6 +8,6 @@
 // The key text of the cipher, which the client reads from the same place.
 constexpr const char* TableKeyFile = "builtin/TableKey.txt";
 
-// Adds a line for each table that the game wouldn't load without a complaint, and brings the tables into the form that
-// is packed.
+// Puts the tables as they are packed in place of their sources. Adds a line for each row that the game wouldn't load
+// without a complaint or that breaks a rule of its table.
 void PrepareTables(ContentTree& tree, std::vector<std::string>& errors);

@@ -181,8 +181,8 @@ TEST_F(ContentBuilderTest, PacksTablesAsTheGameLoadsThem) {
     Write(folder + "tc_nothing.csv", "A\n1\n");
     Build();
     EXPECT_THAT(mErrors,
-                ElementsAre(HasSubstr("tc_const.csv:2: column VALUE can't be \"fast\""),
-                            HasSubstr("tc_const_string.csv:3: an earlier line"), HasSubstr("tc_nothing.csv: ")));
+                ElementsAre(HasSubstr("tc_nothing.csv: "), HasSubstr("tc_const.csv:2: column VALUE can't be \"fast\""),
+                            HasSubstr("tc_const_string.csv:3: an earlier line")));
 }
 
 TEST_F(ContentBuilderTest, ShortensSeriesAndRepeatedWords) {

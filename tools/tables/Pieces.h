@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+// What stands between the separators of a text, empty pieces included.
+inline std::vector<std::string_view> Pieces(std::string_view text, char separator) {
+    std::vector<std::string_view> pieces;
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {
+        pieces.push_back(text.substr(0, end));
+    }
+    pieces.push_back(text);
+    return pieces;
+}
