@@ -24,6 +24,8 @@ struct UILinks {
     // Whether a content is still locked, and what would open it; empty when nothing is known of it.
     static inline Link<bool(eLimitContentsType type)> IsContentsLocked{"IsContentsLocked"};
     static inline Link<std::string(eLimitContentsType type)> ShowContentsLockMsg{"ShowContentsLockMsg"};
+    // Opens a content at one of its tabs or entries; -1 is any.
+    static inline Link<void(eLimitContentsType type, int shortcut)> MoveContents{"MoveContents"};
 
     // ---- The battle and its rewards ----
 
@@ -32,4 +34,6 @@ struct UILinks {
     // Tells what an item or a reward is.
     static inline Link<void(int item_tid)> ShowItemInfo{"ShowItemInfo"};
     static inline Link<void(int mainType, int subType)> ShowRewardInfo{"ShowRewardInfo"};
+    // Tells where it is to be had.
+    static inline Link<void(int mainType, int subType)> ShowGetContents{"ShowGetContents"};
 };

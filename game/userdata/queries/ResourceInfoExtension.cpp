@@ -1,9 +1,14 @@
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
+#include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/assets/ResourceMgr.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/core/ui/UILinks.h"
+#include "game/tables/ResourceTables.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/Pictures.h"
 
 namespace {
 
@@ -51,8 +56,23 @@ void FollowAmount(const Scope& owner, eSubTypeResource type, std::function<void(
 }
 
 SpritePtr GetResourceSprite(eSubTypeResource sub_type) {
-    return ResourceMgr::I().Load<Sprite>(
-        fmt::format("01_Contents/Global/Icons/RES/Bundle/Textures/resource_icon_{}", int(sub_type)));
+    return LoadIcon("resource_icon_", int(sub_type));
+}
+
+std::string GetResourceName(eSubTypeResource subType) {
+    auto row = TableMgr::Get<tc_resource_icon>(subType);
+    return row ? LocalizeHelper::GetText(row->NAME) : "";
+}
+
+bool IsNotEnoughResource(eSubTypeResource sub_type, const BigInteger& value) {
+    if (value <= GetAmount(sub_type)) return false;
+    ShowWhenNotEnouthResource(sub_type);
+    return true;
+}
+
+void ShowWhenNotEnouthResource(eSubTypeResource sub_type) {
+    AppManager::I().OpenGlobalFlowUI("재화가 부족합니다.", 0.5f);
+    UILinks::ShowGetContents(int(eRewardMainType::resource), int(sub_type));
 }
 
 }  // namespace ResourceInfoExtension

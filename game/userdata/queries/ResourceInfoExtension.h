@@ -18,5 +18,12 @@ BigInteger GetAmount(eSubTypeResource type);
 void FollowAmount(const Scope& owner, eSubTypeResource type, std::function<void(const BigInteger&)> follower);
 
 SpritePtr GetResourceSprite(eSubTypeResource sub_type);
+// In the player's language; empty for a resource that no table knows.
+std::string GetResourceName(eSubTypeResource subType);
+
+// Whether the player has less than this. If so, the player is told.
+bool IsNotEnoughResource(eSubTypeResource sub_type, const BigInteger& value);
+// Tells the player that it doesn't suffice, and where to get more.
+void ShowWhenNotEnouthResource(eSubTypeResource sub_type);
 
 }  // namespace ResourceInfoExtension

@@ -1,0 +1,17 @@
+// How an artifact is shown.
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "game/userdata/models/Inventory.h"
+
+namespace ArtifactInfoExtension {
+
+SpritePtr GetIconSprite(const ArtifactInfo& artifact);
+SpritePtr GetTierSprite(const ArtifactInfo& artifact);
+// In brackets and in its colour.
+std::string GetTierName(const ArtifactInfo& artifact);
+// -1 for an artifact that no table knows.
+int GetTier(const ArtifactInfo& artifact);
+int GetGrade(const ArtifactInfo& artifact);
+
+}  // namespace ArtifactInfoExtension

@@ -1,0 +1,13 @@
+// What the signed-in player may buy.
+#pragma once
+
+#include "engine/reflect/Type.h"
+
+struct tc_shop_billing;
+
+namespace BillingExtension {
+
+// Packages of a group open one after another: each when the one before has been bought as often as it can be.
+bool CheckStepPackage(const Shared<const tc_shop_billing>& tc);
+
+}  // namespace BillingExtension

@@ -1,0 +1,80 @@
+#include "game/userdata/queries/ContentInfoExtension.h"
+
+#include "engine/Engine.h"
+#include "engine/device/Settings.h"
+#include "game/userdata/client/UserDataManager.h"
+
+namespace {
+
+using enum eContentType;
+
+struct Keys {
+    eContentType type;
+    std::string_view preset, autoTry;
+};
+
+// Spelled as the devices have them stored.
+constexpr Keys keys[] = {
+    {RazizBankStage, "presetContentRaziz", "autoContentRazizTry"},
+    {JJMedicineStage, "presetContentJJ", "autoContentJJTry"},
+    {ZazodaExpressStage, "presetContentZedazed"},
+    {ZirevBigBossStage, "presetContentZirev"},
+    {SpacePoliceStage, "presetContentSpacePolice", "autoContentSpacePoliceTry"},
+    {PuzzleStage, "presetContentPuzzle"},
+    {ClanDungeonStage, "presetContentClanDungeon", "autoContentClanDungeonTry"},
+    {GameCenterStage, "presetContenGameCenter", "autoContenGameCenterTry"},
+    {LimitDungeonZoffle, "presetContentLimitDungeon", "autoContentLimitDungeonTry"},
+    {PromotionBigBossStage, "presetContentPromotion"},
+    {SeasonRankBigBossStage, "presetContentSeasonBoss"},
+    {PvpStage, "presetContentPvp"},
+    {ClanRaidBigBossStage, "presetContentClanRaid"},
+};
+
+Keys KeysOf(eContentType type) {
+    // The four limit dungeons share theirs.
+    if (type > LimitDungeonZoffle && type <= LimitDungeonQuillo) type = LimitDungeonZoffle;
+    return Find(keys, [&](auto& known) { return known.type == type; });
+}
+
+std::string OfPlayer(std::string_view key) {
+    auto user = UserDataManager::I().userInfo;
+    return key.empty() ? "" : fmt::format("{}_{}", key, user ? user->uid : 0);
+}
+
+}  // namespace
+
+namespace ContentInfoExtension {
+
+bool GetAutoTry(eContentType type) {
+    return Engine::I().settings->GetInt(GetAutoTryKey(type)) != 0;
+}
+
+void SetAutoTry(eContentType type, bool isOn) {
+    Engine::I().settings->SetInt(GetAutoTryKey(type), isOn);
+}
+
+int GetPreset(eContentType type) {
+    return int(Engine::I().settings->GetInt(GetPresetKey(type)));
+}
+
+void SetPreset(eContentType type, int index) {
+    Engine::I().settings->SetInt(GetPresetKey(type), index);
+}
+
+int GetLimitDungeonSelect() {
+    return int(Engine::I().settings->GetInt(OfPlayer("limitDungeonSelect")));
+}
+
+void SetLimitDungeonSelect(int index) {
+    Engine::I().settings->SetInt(OfPlayer("limitDungeonSelect"), index);
+}
+
+std::string GetAutoTryKey(eContentType type) {
+    return OfPlayer(KeysOf(type).autoTry);
+}
+
+std::string GetPresetKey(eContentType type) {
+    return OfPlayer(KeysOf(type).preset);
+}
+
+}  // namespace ContentInfoExtension

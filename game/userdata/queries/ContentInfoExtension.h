@@ -1,0 +1,22 @@
+// What this device remembers of each content mode, for each player apart. What was never set is off, or 0.
+#pragma once
+
+#include "game/core/util/Enums.h"
+
+namespace ContentInfoExtension {
+
+// Whether the next level is tried without asking.
+bool GetAutoTry(eContentType type);
+void SetAutoTry(eContentType type, bool isOn);
+// The main preset that the mode is fought with.
+int GetPreset(eContentType type);
+void SetPreset(eContentType type, int index);
+// The hero who goes into the limit dungeon.
+int GetLimitDungeonSelect();
+void SetLimitDungeonSelect(int index);
+
+// The keys of the first two among the settings; empty for a mode that has no such choice.
+std::string GetAutoTryKey(eContentType type);
+std::string GetPresetKey(eContentType type);
+
+}  // namespace ContentInfoExtension

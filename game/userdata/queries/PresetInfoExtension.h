@@ -1,0 +1,14 @@
+// What a preset fields. Where a preset is missing, what is in use stands in for it.
+#pragma once
+
+#include "game/userdata/client/UserInfoClient.h"
+
+namespace PresetInfoExtension {
+
+// The party of a main preset, and the one that is saved under a number.
+PlayerEquipInfo GetPlayerEquipInfo(const UserInfoClient& userInfo, int mainPresetID);
+PlayerEquipInfo GetPlayerEquipInfoFromPreset(const UserInfoClient& userInfo, int preset);
+// The artifacts of a main preset; null when the player has no such set at all.
+Shared<EquipArtifactPresetInfo> GetArtifactPresetInfo(const UserInfoClient& userInfo, int mainPresetID);
+
+}  // namespace PresetInfoExtension

@@ -1,0 +1,15 @@
+// The pictures of skills, and how hard one hits.
+#pragma once
+
+#include "engine/draw/Sprite.h"
+
+namespace SkillIfoExtension {
+
+// 0 for a skill that no table knows.
+float GetSkillDamageRate(int tid);
+
+SpritePtr GetIconSprite(int icon);
+SpritePtr GetUIIconSprite(int icon);
+SpritePtr GetBossSkillIllustSprite(int icon);
+
+}  // namespace SkillIfoExtension

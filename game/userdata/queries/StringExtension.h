@@ -1,0 +1,19 @@
+// Small things that are done to texts.
+#pragma once
+
+#include "game/userdata/models/Messages.h"
+
+namespace StringExtension {
+
+// Line breaks, real or written as a backslash and an n, become those of rich text.
+std::string ReplaceNewLineToHTMLTagIf(std::string str);
+// For a cell of a comma-separated table: doubles its quotes, and puts it in quotes if it holds a comma.
+std::string ReplaceQuotesIf(std::string str);
+std::string EncloseQuotesIf(const std::string& str);
+
+// The values for a text's placeholders, translated where they ask for it.
+std::vector<std::string> GetDescConvert(const Records<MailDescArguments>& list);
+// The name at this place in the player's language; empty when there is no such place.
+std::string NameAt(std::initializer_list<const char*> names, int64_t index);
+
+}  // namespace StringExtension

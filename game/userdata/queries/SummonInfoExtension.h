@@ -1,0 +1,13 @@
+// What belongs to each kind of summoning.
+#pragma once
+
+#include "game/core/util/Enums.h"
+
+namespace SummonInfoExtension {
+
+// The advertisement that pays for it.
+eAdRewardType GetAdRewardType(eSummonType summon_type);
+// The kind whose level and count it raises: the limited summons share those of the ordinary ones.
+eSummonType GetSummonInfoType(eSummonType summon_type);
+
+}  // namespace SummonInfoExtension
