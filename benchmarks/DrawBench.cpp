@@ -1,8 +1,14 @@
 // Drawing a busy moment in software, on one core.
+#include <ctime>
 #include <random>
 
 #include "benchmarks/Budget.h"
+#include "engine/Engine.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
 
 namespace {
 
@@ -120,11 +126,88 @@ void DrawBattleOf70UnitsUnderLobby(benchmark::State& state) {
     for (auto _ : state) {
         renderer->Begin({0, 0, 0, 1});
         for (const Piece& piece : pieces)
-            renderer->Draw(*piece.texture, piece.source, piece.place, piece.tint, piece.flash);
+            renderer->Draw(*piece.texture, piece.source, piece.place, piece.tint, {piece.flash});
         renderer->End();
     }
     SetBudget(state, 10e6);
 }
 BENCHMARK(DrawBattleOf70UnitsUnderLobby)->Unit(benchmark::kMillisecond);
+
+// A running game: before a stretched landscape 300 signs of 64 to 128 pixels circle, every third one turning, under 60
+// outlined texts that each show another number in every frame.
+class Crowd {
+public:
+    explicit Crowd(bool window)
+        : mEngine({.title = "Benchmark",
+                   .data = std::filesystem::temp_directory_path() / "draw-benchmark",
+                   .window = window,
+                   .width = kWidth,
+                   .height = kHeight}) {
+        Object::New("Camera").Add<Camera>().size = kHeight / 200.f;
+        Show(SpriteOf(Landscape(1024, 576, true)), 1.25f).order = -1;
+        std::vector<SpritePtr> signs;
+        for (int i = 0; i < 40; ++i) signs.push_back(SpriteOf(Sign(128, {Between(0, 1), Between(0, 1), 1})));
+        for (int i = 0; i < 300; ++i)
+            mSigns.push_back(
+                {&Show(signs[i % 40], Between(0.5f, 1)).Host(), {Between(-5.5f, 5.5f), Between(-2.7f, 2.7f)}});
+
+        auto& canvas = Object::New("Canvas").Add<Canvas>();
+        for (int i = 0; i < 60; ++i) {
+            auto& text = NewElement<Text>("Text", canvas.Host());
+            text.Element().position = {Between(-550, 550), Between(-330, 330)};
+            text.outline = 2;
+            mTexts.push_back(&text);
+        }
+    }
+
+    void Frame() {
+        float time = float(mEngine.world.clock.Now());
+        for (int i = 0; auto& [sign, middle] : mSigns) {
+            sign->SetPosition(middle + Vec2{std::cos(time + float(i)), std::sin(time + float(i))} * 0.4f);
+            if (i++ % 3 == 0) sign->SetAngles({0, 0, time * 90 + float(i)});
+        }
+        for (Text* text : mTexts) text->text = fmt::format("피해 {}", mRandom() % 10'000'000);
+        mEngine.Step(1 / 60.);
+        if (mEngine.options.window) return;
+        mEngine.renderer->Begin({0, 0, 0, 1});
+        Camera::Main()->Draw(*mEngine.renderer);
+        Canvas::PaintAll(*mEngine.renderer);
+        mEngine.renderer->End();
+    }
+
+private:
+    float Between(float low, float high) { return std::uniform_real_distribution<float>(low, high)(mRandom); }
+    SpritePtr SpriteOf(const Pixels& pixels) {
+        return std::make_shared<Sprite>(Sprite{.texture = mEngine.renderer->CreateTexture(pixels),
+                                               .source = {0, 0, float(pixels.width), float(pixels.height)}});
+    }
+    static SpriteRenderer& Show(SpritePtr sprite, float scale) {
+        auto& shown = Object::New("Sprite").Add<SpriteRenderer>();
+        shown.sprite = std::move(sprite);
+        shown.Host().SetScale({scale, scale, 1});
+        return shown;
+    }
+
+    Engine mEngine;
+    std::mt19937 mRandom{3};
+    std::vector<std::pair<Object*, Vec2>> mSigns;
+    std::vector<Text*> mTexts;
+};
+
+// Counts the processor time of all threads: a graphics driver has its own, and waiting for the screen costs nothing.
+void Draw300Sprites60Texts(benchmark::State& state, bool window) try {
+    Crowd crowd(window);
+    crowd.Frame();
+    for (auto _ : state) {
+        std::clock_t start = std::clock();
+        crowd.Frame();
+        state.SetIterationTime(double(std::clock() - start) / CLOCKS_PER_SEC);
+    }
+    SetBudget(state, 7e6);
+} catch (const std::runtime_error& error) {
+    state.SkipWithError(error.what());
+}
+BENCHMARK_CAPTURE(Draw300Sprites60Texts, memory, false)->UseManualTime();
+BENCHMARK_CAPTURE(Draw300Sprites60Texts, window, true)->UseManualTime();
 
 }  // namespace

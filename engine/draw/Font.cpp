@@ -10,11 +10,17 @@
 #include FT_ADVANCES_H
 #include FT_OUTLINE_H
 
+#include "engine/draw/Emoji.h"
+
 namespace {
 
 constexpr size_t shapeBytesLimit = 16 << 20;
 constexpr int penSteps = 4;      // places between two pixels for which a glyph is drawn
 constexpr float sixteenth = 16;  // sizes are told apart in sixteenths of a pixel
+
+constexpr uint16_t emojiFace = 0xFFFF;
+// For size 1. An emoji is a little lower than the line, and stands in its middle.
+constexpr float emojiWidth = 1.2f, emojiMiddle = (Font::ascent - Font::descent) / 2;
 
 std::vector<std::string> FoldersToSearch(const FontFiles& files) {
     std::vector<std::string> folders;
@@ -43,6 +49,29 @@ GlyphShape FromBitmap(const FT_Bitmap& bitmap, int left, int top) {
     shape.coverage.resize(size_t(shape.width) * shape.height);
     for (int y = 0; y < shape.height; ++y) {
         std::copy_n(bitmap.buffer + y * bitmap.pitch, shape.width, shape.coverage.data() + size_t(y) * shape.width);
+    }
+    return shape;
+}
+
+// Each pixel is the average of those of the picture that it covers.
+GlyphShape FromEmoji(const Pixels& picture, float size) {
+    int width = int(std::lround(size * emojiWidth));
+    if (width <= 0 || picture.rgba.empty()) return {};
+    int height = std::max(1, width * picture.height / picture.width);
+    GlyphShape shape{0, -int(std::lround(size * emojiMiddle + float(height) / 2)), width, height};
+    for (int y = 0; y < height; ++y) {
+        int top = y * picture.height / height, bottom = std::max(top + 1, (y + 1) * picture.height / height);
+        for (int x = 0; x < width; ++x) {
+            int left = x * picture.width / width, right = std::max(left + 1, (x + 1) * picture.width / width);
+            int count = (right - left) * (bottom - top), alpha = 0, sums[3] = {};
+            for (int i = 0; i < count; ++i) {
+                const uint8_t* pixel = picture.At(left + i % (right - left), top + i / (right - left));
+                for (int c = 0; c < 3; ++c) sums[c] += pixel[c] * pixel[3];
+                alpha += pixel[3];
+            }
+            for (int sum : sums) shape.colors.push_back(uint8_t(alpha ? sum / alpha : 0));
+            shape.coverage.push_back(uint8_t(alpha / count));
+        }
     }
     return shape;
 }
@@ -205,6 +234,7 @@ Font::Font(HanStyle han, const FontFiles& files) : mLibrary(std::make_unique<Lib
         }
         if (mFaces[bold].empty()) throw std::runtime_error("A font needs a regular and a bold face");
     }
+    mEmoji = std::make_unique<EmojiFace>(FindFile(files.emoji, folders));
 }
 
 Font::~Font() = default;
@@ -229,6 +259,16 @@ const Font::Glyph& Font::Find(char32_t character, bool bold) {
     return glyph;
 }
 
+std::optional<Font::Glyph> Font::FindEmoji(std::u32string_view sign) {
+    // What the faces of letters have too is coloured only when its writer asks for that.
+    constexpr char32_t asText = 0xFE0E, firstPictograph = 0x1F300;
+    bool prefersLetter = sign.size() == 1 ? sign[0] < firstPictograph : sign[1] == asText;
+    if (prefersLetter && Find(sign[0], false).index != 0) return {};
+    uint16_t index = mEmoji->IndexOf(sign);
+    if (index == 0) return {};
+    return Glyph{.face = emojiFace, .index = index, .emoji = true, .advance = emojiWidth};
+}
+
 float Font::Kerning(char32_t left, char32_t right, bool bold) {
     // Characters of one width each, as Korean and Chinese have, stand on a grid.
     constexpr char32_t firstWithoutKerning = 0x1100;
@@ -242,7 +282,7 @@ float Font::Kerning(char32_t left, char32_t right, bool bold) {
 
 const GlyphShape& Font::Shape(const Glyph& glyph, const ShapeStyle& style) {
     auto steps = [](float pixels) { return uint16_t(std::clamp(std::lround(pixels * sixteenth), 0l, 65535l)); };
-    auto fraction = uint8_t(std::clamp(int(style.penFraction * penSteps), 0, penSteps - 1));
+    auto fraction = uint8_t(glyph.emoji ? 0 : std::clamp(int(style.penFraction * penSteps), 0, penSteps - 1));
     ShapeKey key{glyph.face, glyph.index,          steps(style.size), uint8_t(glyph.bold),
                  fraction,   steps(style.outline), steps(style.blur)};
     auto found = mShapes.find(key);
@@ -257,10 +297,12 @@ const GlyphShape& Font::Shape(const Glyph& glyph, const ShapeStyle& style) {
         ShapeStyle thin = style;
         thin.outline = 0;
         shape = Grown(Shape(glyph, thin), key.outline / sixteenth);
+    } else if (glyph.emoji) {
+        shape = FromEmoji(mEmoji->Picture(glyph.index), key.size / sixteenth);
     } else {
         shape = mFaces[glyph.bold][glyph.face]->Draw(glyph.index, key.size / sixteenth, float(fraction) / penSteps);
     }
-    mShapeBytes += sizeof(GlyphShape) + shape.coverage.size();
+    mShapeBytes += sizeof(GlyphShape) + shape.coverage.size() + shape.colors.size();
     return mShapes.emplace(key, std::move(shape)).first->second;
 }
 

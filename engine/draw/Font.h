@@ -6,9 +6,13 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
+
+class EmojiFace;
 
 // Korean, Chinese and Japanese share characters but write some of them differently. Korean readers expect the first
 // form, readers of simplified Chinese the second.
@@ -18,6 +22,7 @@ enum class HanStyle { korean, simplifiedChinese };
 struct FontFiles {
     std::vector<std::string> regular = {"NotoSansCJK-Regular.ttc"};
     std::vector<std::string> bold = {"NotoSansCJK-Bold.ttc"};
+    std::string emoji = "NotoColorEmoji.ttf";
     // Where they are looked for, in this order, after the folders that the environment variable FONT_FOLDERS names
     // (separated by ":").
     std::vector<std::string> folders = {"fonts", "/usr/share/fonts/opentype/noto", "/usr/share/fonts/truetype/noto"};
@@ -28,6 +33,8 @@ struct GlyphShape {
     int left = 0, top = 0;  // from the pen to the upper left corner, in pixels, down being positive
     int width = 0, height = 0;
     std::vector<uint8_t> coverage;
+    // Of an emoji, which has colours of its own: red, green and blue of each pixel.
+    std::vector<uint8_t> colors;
 };
 
 class Font {
@@ -37,6 +44,7 @@ public:
         uint16_t face = 0;
         uint16_t index = 0;
         bool bold = false;
+        bool emoji = false;
         float advance = 0;
     };
 
@@ -59,6 +67,8 @@ public:
 
     // The glyph that stands for the character: an empty box where no face has it.
     const Glyph& Find(char32_t character, bool bold);
+    // The coloured glyph for a sign of one or more characters; nothing where it is a letter, or unknown.
+    std::optional<Glyph> FindEmoji(std::u32string_view sign);
     // How much closer (negative) or wider two neighbours stand than their advances say, for size 1.
     float Kerning(char32_t left, char32_t right, bool bold);
 
@@ -88,6 +98,7 @@ private:
 
     std::unique_ptr<Library> mLibrary;
     Faces mFaces[2];  // regular, bold
+    std::unique_ptr<EmojiFace> mEmoji;
     std::unordered_map<char32_t, Glyph> mGlyphs[2];
     std::unordered_map<uint64_t, float> mKerning;
     std::unordered_map<ShapeKey, GlyphShape, ShapeKeyHash> mShapes;

@@ -23,12 +23,17 @@ void Painter::DrawPart(const Sprite& sprite, Rect source, Rect area, const Affin
                        float flash) const {
     color = color * tint;
     if (color.a <= 0 || !sprite.texture) return;
-    renderer.Draw(*sprite.texture, source, view * place * Over(area), color, flash);
+    renderer.Draw(*sprite.texture, source, view * place * Over(area), color, {flash, grey, additive});
 }
 
 void Painter::Fill(Rect area, const Affine& place, Color color) const {
     color = color * tint;
-    if (color.a > 0) renderer.Fill(view * place * Over(area), color);
+    if (color.a > 0) renderer.Fill(view * place * Over(area), color, {0, grey, additive});
+}
+
+void Painter::FillTriangles(std::vector<Corner> corners) const {
+    for (Corner& corner : corners) corner = {view * corner.point, corner.color * tint};
+    if (!corners.empty()) renderer.FillTriangles(corners, {0, grey, additive});
 }
 
 void Painter::PushClip(Rect area, const Affine& place) const {

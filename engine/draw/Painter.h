@@ -2,7 +2,9 @@
 // whoever knows the order (a camera, a canvas) calls its Paint. So a unit made for the battle stands in a window too.
 #pragma once
 
-#include "engine/math/Math.h"
+#include <vector>
+
+#include "engine/draw/Effects.h"
 
 class Renderer;
 struct Sprite;
@@ -18,6 +20,8 @@ public:
     Affine view;
     // Multiplies the colour of everything painted: a window fades as one, a pressed button darkens with its sign.
     Color tint;
+    // Everything is painted grey, as what isn't owned; or as light, which adds to what lies behind.
+    bool grey = false, additive = false;
 
     // How many pixels one unit takes when nothing is pressed or otherwise scaled for a while.
     const float pixelsPerUnit;
@@ -31,6 +35,8 @@ public:
                   float flash = 0) const;
     // One colour over the area.
     void Fill(Rect area, const Affine& place, Color color) const;
+    // Every three corners, in the units of the world or the canvas, are a triangle.
+    void FillTriangles(std::vector<Corner> corners) const;
 
     // Until the matching PopClip, only what lies in the area shows.
     void PushClip(Rect area, const Affine& place) const;

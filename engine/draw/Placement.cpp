@@ -38,12 +38,7 @@ Vec2 Placement::PixelInSquare() const {
 }
 
 PixelArea PixelArea::Inside(Rect rect, const PixelArea& screen) {
-    // Limited before it becomes a whole number: no rectangle is too large, and a broken one is empty.
-    auto pixel = [](float edge, int from, int to) {
-        return edge > from ? int(std::min(FirstPixel(edge), float(to))) : from;
-    };
-    PixelArea area{pixel(rect.x, screen.left, screen.right), pixel(rect.y, screen.top, screen.bottom),
-                   pixel(rect.x + rect.w, screen.left, screen.right),
-                   pixel(rect.y + rect.h, screen.top, screen.bottom)};
-    return area;
+    return {FirstPixel(rect.x, screen.left, screen.right), FirstPixel(rect.y, screen.top, screen.bottom),
+            FirstPixel(rect.x + rect.w, screen.left, screen.right),
+            FirstPixel(rect.y + rect.h, screen.top, screen.bottom)};
 }

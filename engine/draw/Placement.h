@@ -27,6 +27,10 @@ struct Placement {
 inline float FirstPixel(float edge) {
     return std::ceil(edge - 0.5f);
 }
+// The same within limits, which hold before it becomes a whole number: no edge is too far away, and a broken one is `from`.
+inline int FirstPixel(float edge, int from, int to) {
+    return edge > from ? int(std::min(FirstPixel(edge), float(to))) : from;
+}
 
 // Pixels from `left` up to before `right`, from `top` up to before `bottom`.
 struct PixelArea {

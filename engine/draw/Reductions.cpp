@@ -1,9 +1,11 @@
 #include "engine/draw/Reductions.h"
 
+#include "engine/draw/Raster.h"
+
 namespace {
 
 Reductions::Level MakeLevel(int width, int height) {
-    return {width, height, width + 1, std::vector<uint32_t>(size_t(width + 1) * (height + 1) + 1)};
+    return {width, height, width + 1, std::vector<uint32_t>(size_t(width + 1) * (height + 1) + raster::kBlock)};
 }
 
 uint32_t Premultiplied(const uint8_t* rgba) {

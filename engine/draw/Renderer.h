@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/draw/Effects.h"
 #include "engine/draw/Pixels.h"
 #include "engine/math/Math.h"
 
@@ -33,11 +34,13 @@ public:
 
     virtual void Begin(Color background) = 0;
     // Draws the part `source` of the texture (pixels, from its upper left corner) as the unit square (0,0)-(1,1) moved
-    // by `place` into screen pixels, y up, from the lower left corner. `flash` mixes the colours towards white. A
-    // picture that stands upright in its own size moves to whole pixels, so that texts stay sharp.
-    virtual void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, float flash = 0) = 0;
+    // by `place` into screen pixels, y up, from the lower left corner. A picture that stands upright in its own size
+    // moves to whole pixels, so that texts stay sharp.
+    virtual void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, Effects effects = {}) = 0;
     // One colour, for shades, bars and lines.
-    virtual void Fill(const Affine& place, Color color) = 0;
+    virtual void Fill(const Affine& place, Color color, Effects effects = {}) = 0;
+    // Every three corners, in screen pixels, are a triangle with hard edges. They don't flash.
+    virtual void FillTriangles(std::span<const Corner> corners, Effects effects = {}) = 0;
     // Until the matching PopClip, only what lies inside the rectangle (and inside the outer ones) shows.
     virtual void PushClip(Rect area) = 0;
     virtual void PopClip() = 0;

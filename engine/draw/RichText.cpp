@@ -51,14 +51,22 @@ public:
     }
 
 private:
-    void Show(std::string_view part) {
+    void Show(std::string_view part, int picture = -1) {
         if (part.empty()) return;
         std::u32string characters = FromUtf8(part);
         TextFormat format{mColors.empty() ? mBase.color : mColors.back(), mSizes.empty() ? mBase.size : mSizes.back(),
-                          mBase.bold || mBold > 0, mLinks.empty() ? -1 : mLinks.back()};
+                          mBase.bold || mBold > 0, mLinks.empty() ? -1 : mLinks.back(), picture};
         if (mOut.formats.back() != format) mOut.formats.push_back(format);
         mOut.characters += characters;
         mOut.formatOf.resize(mOut.characters.size(), uint32_t(mOut.formats.size() - 1));
+    }
+
+    bool ShowPicture(std::string_view path) {
+        SpritePtr sprite;
+        if (!FromText(path, sprite) || !sprite) return false;
+        mOut.pictures.push_back(std::move(sprite));
+        Show("\uFFFC", int(mOut.pictures.size()) - 1);
+        return true;
     }
 
     // What a player wrote stands between these tags. It ends at the last closing tag, so that a player who writes the
@@ -87,6 +95,7 @@ private:
         if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
         if (name == "color") return Open(mColors, ReadColor(value));
         if (name == "size") return Open(mSizes, ReadSize(value, mBase.size));
+        if (name == "sprite") return ShowPicture(value);
         if (name != "link") return false;
         mOut.links.emplace_back(value);
         return Open(mLinks, std::optional(int(mOut.links.size()) - 1));

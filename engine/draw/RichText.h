@@ -4,6 +4,7 @@
 //   <color=green>  <color=#RRGGBB>  <color=#RRGGBBAA>  </color>
 //   <size=120%> (of the text's own size)  <size=24>  </size>
 //   <b>  </b>   <link="id">  </link>   <br>
+//   <sprite=theme/badge> (the picture of this asset path, as high as the line)
 //   <noparse>  </noparse>
 //
 // Tags nest. One that isn't known, or whose value makes no sense, shows as it is written.
@@ -14,13 +15,15 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/Sprite.h"
 #include "engine/math/Math.h"
 
 struct TextFormat {
     Color color;
     float size = 24;
     bool bold = false;
-    int link = -1;  // which of RichText::links
+    int link = -1;     // which of RichText::links
+    int picture = -1;  // which of RichText::pictures shows in place of the character
 
     bool operator==(const TextFormat&) const = default;
 };
@@ -30,6 +33,7 @@ struct RichText {
     std::vector<uint32_t> formatOf;   // for each character, which of the formats
     std::vector<TextFormat> formats;  // at least one
     std::vector<std::string> links;
+    std::vector<SpritePtr> pictures;
 
     // Obeys the tags; `base` is how the text looks outside of them.
     static RichText WithTags(std::string_view text, const TextFormat& base);

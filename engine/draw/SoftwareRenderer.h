@@ -2,7 +2,7 @@
 // as long for a battle of turned and reduced pictures and shows them jagged, so this one fills its pixels itself.
 #pragma once
 
-#include "engine/draw/Placement.h"
+#include "engine/draw/Raster.h"
 #include "engine/draw/Renderer.h"
 
 class SoftwareRenderer : public Renderer {
@@ -13,8 +13,9 @@ public:
     Vec2 Size() const override { return {float(mWidth), float(mHeight)}; }
 
     void Begin(Color background) override;
-    void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, float flash) override;
-    void Fill(const Affine& place, Color color) override;
+    void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, Effects effects) override;
+    void Fill(const Affine& place, Color color, Effects effects) override;
+    void FillTriangles(std::span<const Corner> corners, Effects effects) override;
     void PushClip(Rect area) override;
     void PopClip() override;
     void End() override {}
@@ -28,8 +29,7 @@ protected:
     const uint32_t* Row(int y) const { return &mPixels[size_t(y) * mWidth]; }
 
 private:
-    template <class Source>
-    void Paint(const Placement& placement, const Source& source);
+    raster::Target Target() { return {mPixels.data(), mWidth, mClips.back()}; }
 
     int mWidth = 0, mHeight = 0;
     std::vector<uint32_t> mPixels;

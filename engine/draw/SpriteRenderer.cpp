@@ -5,5 +5,7 @@ void SpriteRenderer::Paint(Painter& painter) {
     Affine place = Host().WorldPlace();
     if (flipX) place.a = -place.a, place.b = -place.b;
     if (flipY) place.c = -place.c, place.d = -place.d;
-    painter.Draw(*sprite, place, color, flash);
+    Painter own = painter;
+    own.grey |= grey, own.additive |= additive;
+    own.Draw(*sprite, place, color, flash);
 }

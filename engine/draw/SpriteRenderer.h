@@ -5,7 +5,7 @@
 #include "engine/draw/WorldDrawable.h"
 
 class SpriteRenderer : public WorldDrawable {
-    COMPONENT(SpriteRenderer, sprite, color, flipX, flipY, flash)
+    COMPONENT(SpriteRenderer, sprite, color, flipX, flipY, flash, grey, additive)
 
 public:
     SpritePtr sprite;
@@ -13,6 +13,8 @@ public:
     bool flipX = false, flipY = false;
     // How far the colours are mixed towards white, from 0 to 1.
     float flash = 0;
+    // Only its brightness shows; it is light, which adds to what lies behind.
+    bool grey = false, additive = false;
 
     void Paint(Painter& painter) override;
 };

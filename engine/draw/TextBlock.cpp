@@ -2,6 +2,7 @@
 
 #include <climits>
 
+#include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
 
 namespace {
@@ -44,7 +45,7 @@ void ForEachPixel(const PlacedShape& placed, const Area& area, Do&& visit) {
     for (int y = 0; y < height; ++y) {
         size_t row = size_t(placed.y - area.top + y) * stride + (placed.x - area.left);
         for (int x = 0; x < width; ++x, ++coverage) {
-            if (*coverage) visit(row + x, *coverage);
+            if (*coverage) visit(row + x, *coverage, y * width + x);
         }
     }
 }
@@ -54,7 +55,7 @@ std::vector<uint8_t> MaskOf(const std::vector<PlacedShape>& shapes, const Area& 
     std::vector<uint8_t> mask(size_t(area.right - area.left) * (area.bottom - area.top));
     for (auto& placed : shapes) {
         int alpha = Byte(placed.color.a);
-        ForEachPixel(placed, area, [&](size_t i, int covered) { mask[i] = join(mask[i], covered * alpha / 255); });
+        ForEachPixel(placed, area, [&](size_t i, int covered, int) { mask[i] = join(mask[i], covered * alpha / 255); });
     }
     return mask;
 }
@@ -85,11 +86,12 @@ void PutLetters(Pixels& picture, const std::vector<PlacedShape>& letters, const 
         const Color& color = placed.color;
         uint8_t rgb[] = {Byte(color.r), Byte(color.g), Byte(color.b)};
         int alpha = Byte(color.a);
-        ForEachPixel(placed, area, [&](size_t i, int covered) {
+        const auto& own = placed.shape->colors;
+        ForEachPixel(placed, area, [&](size_t i, int covered, int inShape) {
             uint8_t* pixel = &picture.rgba[i * 4];
             int front = covered * alpha / 255;
             if (front <= pixel[3]) return;
-            std::copy_n(rgb, 3, pixel);
+            std::copy_n(own.empty() ? rgb : &own[inShape * 3], 3, pixel);
             pixel[3] = uint8_t(front);
         });
     }
@@ -135,20 +137,35 @@ void TextBlock::Set(std::string_view text, const TextStyle& style, const TextFlo
     mParts.clear();
 }
 
-void TextBlock::Draw(Renderer& renderer, const Affine& place, Color tint, float pixelsPerUnit) {
+void TextBlock::Draw(Renderer& renderer, const Affine& place, Color tint, float pixelsPerUnit, Effects effects) {
     if (mLayout.Characters().empty() || tint.a <= 0) return;
     if (mParts.empty() || pixelsPerUnit != mPixelsPerUnit) {
         mPixelsPerUnit = pixelsPerUnit;
         SplitIntoParts();
     }
+    Painter painter(renderer, place);
+    painter.tint = tint, painter.grey = effects.grey, painter.additive = effects.additive;
     for (Part& part : mParts) {
         if (!IsInSight(part, place, renderer.Size())) continue;
         if (!part.drawn) MakePicture(renderer, part);
+        if (!mLayout.Text().pictures.empty()) DrawSprites(painter, part);
         if (!part.texture) continue;
         float width = float(part.texture->Width()), height = float(part.texture->Height());
         Vec2 size = Vec2{width, height} / pixelsPerUnit, corner = part.corner / pixelsPerUnit;
         Affine quad = place * Affine{size.x, 0, 0, size.y, corner.x, corner.y};
-        renderer.Draw(*part.texture, {0, 0, width, height}, quad, tint);
+        renderer.Draw(*part.texture, {0, 0, width, height}, quad, tint, effects);
+    }
+}
+
+void TextBlock::DrawSprites(const Painter& painter, const Part& part) const {
+    const RichText& text = mLayout.Text();
+    for (auto& line : std::span(mLayout.Lines()).subspan(part.firstLine, part.endLine - part.firstLine)) {
+        for (uint32_t i = line.begin; i < line.end; ++i) {
+            const TextFormat& format = text.FormatOf(i);
+            if (format.picture < 0) continue;
+            painter.DrawOver(*text.pictures[format.picture], mLayout.PictureArea(line, i), {},
+                             {1, 1, 1, format.color.a});
+        }
     }
 }
 
@@ -193,7 +210,7 @@ void TextBlock::MakePicture(Renderer& renderer, Part& part) {
         for (uint32_t i = lines[l].begin; i < lines[l].end; ++i) {
             const TextLayout::Character& c = mLayout.Characters()[i];
             const TextFormat& format = mLayout.Text().formats[c.format];
-            if (c.advance <= 0 || format.color.a <= 0) continue;
+            if (c.advance <= 0 || format.color.a <= 0 || format.picture >= 0) continue;
 
             float pen = c.x * mPixelsPerUnit;
             int x = Pixel(pen);

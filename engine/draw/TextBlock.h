@@ -7,9 +7,11 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/Effects.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/math/Math.h"
 
+class Painter;
 class Renderer;
 class Texture;
 
@@ -42,7 +44,7 @@ public:
 
     // `place` moves the box, with its lower left corner at (0,0), to screen pixels. `pixelsPerUnit` is the scale at which
     // the text normally stands there; a `place` that differs for a while, in an animation, stretches the same picture.
-    void Draw(Renderer& renderer, const Affine& place, Color tint = {}, float pixelsPerUnit = 1);
+    void Draw(Renderer& renderer, const Affine& place, Color tint = {}, float pixelsPerUnit = 1, Effects effects = {});
 
 private:
     // Some lines with their picture. A long text has many, made when they first come into sight.
@@ -55,6 +57,7 @@ private:
 
     void SplitIntoParts();
     bool IsInSight(const Part& part, const Affine& place, Vec2 screen) const;
+    void DrawSprites(const Painter& painter, const Part& part) const;
     void MakePicture(Renderer& renderer, Part& part);
 
     std::shared_ptr<Font> mFont;

@@ -1,6 +1,11 @@
 #include "engine/draw/TextLayout.h"
 
+#include "engine/draw/Emoji.h"
+
 namespace {
+
+// Of a picture in a text of size 1.
+constexpr float pictureHeight = 1.2f;
 
 // A box that was made as wide as its text must hold it, whatever rounding happened on the way.
 constexpr float tolerance = 0.05f;
@@ -12,7 +17,8 @@ bool IsBlank(char32_t c) {
 // Characters that show nothing and take no room: controls, joiners, variation selectors and direction marks.
 bool IsInvisible(char32_t c) {
     return (c < ' ' && c != '\t') || (c >= 0x7F && c < 0xA0) || (c >= 0x200B && c <= 0x200F) ||
-           (c >= 0x202A && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
+           (c >= 0x202A && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) || (c >= 0xFE00 && c <= 0xFE0F) ||
+           c == 0xFEFF || (c >= 0xE0020 && c <= 0xE007F);
 }
 
 // Chinese characters and what stands between them in the same width; Korean syllables are not among them, since Korean
@@ -69,18 +75,32 @@ void TextLayout::Shrink(Font& font, const TextFlow& flow, Vec2 box) {
 
 void TextLayout::MeasureCharacters(Font& font, float scale) {
     mCharacters.resize(mText.characters.size());
-    char32_t previous = 0;
-    for (size_t i = 0; i < mCharacters.size(); ++i) {
-        char32_t c = mText.characters[i];
+    for (size_t begin = 0, end; begin < mCharacters.size(); begin = end) {
+        end = SignEnd(mText.characters, begin);
+        MeasureSign(font, scale, begin, end);
+    }
+}
+
+// The first character of an emoji shows all of it. One that the font doesn't know shows as its parts.
+void TextLayout::MeasureSign(Font& font, float scale, size_t begin, size_t end) {
+    std::u32string_view text = mText.characters;
+    auto whole = end - begin > 1 ? font.FindEmoji(text.substr(begin, end - begin)) : std::nullopt;
+    for (size_t i = begin; i < end; ++i) {
+        char32_t c = text[i];
         const TextFormat& format = mText.FormatOf(i);
         float size = format.size * scale;
         Character& out = mCharacters[i];
-        out = {font.Find(c == '\t' || IsInvisible(c) ? U' ' : c, format.bold), 0, 0, mText.formatOf[i]};
-        if (!IsInvisible(c)) out.advance = out.glyph.advance * size * (c == '\t' ? 4 : 1);
-        if (i > 0 && mCharacters[i - 1].format == out.format) {
-            mCharacters[i - 1].advance += font.Kerning(previous, c, format.bold) * size;
+        out = {font.Find(c == '\t' || IsInvisible(c) ? U' ' : c, format.bold), 0, 0, mText.formatOf[i], i > begin};
+        if (IsInvisible(c) || (whole && out.joined)) continue;
+        if (format.picture >= 0) {
+            const Rect& shape = mText.pictures[format.picture]->source;
+            out.advance = shape.h > 0 ? size * pictureHeight * shape.w / shape.h : 0;
+            continue;
         }
-        previous = c;
+        if (auto emoji = whole || c <= '~' ? whole : font.FindEmoji(text.substr(i, 1))) out.glyph = *emoji;
+        out.advance = out.glyph.advance * size * (c == '\t' ? 4 : 1);
+        if (i > 0 && mCharacters[i - 1].format == out.format && !out.glyph.emoji)
+            mCharacters[i - 1].advance += font.Kerning(text[i - 1], c, format.bold) * size;
     }
 }
 
@@ -97,6 +117,9 @@ void TextLayout::EndInDots(Font& font, float width, float scale) {
         used -= mCharacters[--kept].advance;
     while (kept > 0 && IsBlank(mText.characters[kept - 1])) --kept;
     uint32_t format = mText.formatOf[kept ? kept - 1 : 0];
+    // Dots behind a picture are no copies of it.
+    TextFormat plain = mText.formats[format];
+    if (std::exchange(plain.picture, -1) >= 0) format = uint32_t(mText.formats.size()), mText.formats.push_back(plain);
     mText.characters.replace(kept, mText.characters.npos, dots);
     mText.formatOf.resize(kept);
     mText.formatOf.resize(mText.characters.size(), format);
@@ -110,7 +133,9 @@ void TextLayout::BreakLines(float width) {
     uint32_t begin = 0, lastBreak = 0;
     float used = 0, usedAtBreak = 0;
     for (uint32_t i = 0; i < text.size(); ++i) {
-        if (i > begin && CanBreak(text[i - 1], text[i])) lastBreak = i, usedAtBreak = used;
+        bool mayBegin = i > begin && !mCharacters[i].joined;
+        if (mayBegin && (mCharacters[i].glyph.emoji || CanBreak(text[i - 1], text[i])))
+            lastBreak = i, usedAtBreak = used;
         if (text[i] == '\n') {
             AddLine(begin, i + 1);
             begin = lastBreak = i + 1;
@@ -118,7 +143,7 @@ void TextLayout::BreakLines(float width) {
             continue;
         }
         float advance = mCharacters[i].advance;
-        if (i > begin && !IsBlank(text[i]) && used + advance > width + tolerance) {
+        if (mayBegin && !IsBlank(text[i]) && used + advance > width + tolerance) {
             if (lastBreak == begin) lastBreak = i, usedAtBreak = used, mCutWord = true;
             AddLine(begin, lastBreak);
             begin = lastBreak;
@@ -199,7 +224,14 @@ size_t TextLayout::IndexAt(Vec2 point) const {
     if (row + 1 < mLines.size() && end > line.begin && IsBlank(mText.characters[end - 1])) --end;
     uint32_t index = line.begin;
     while (index < end && point.x > mCharacters[index].x + mCharacters[index].advance / 2) ++index;
+    while (index < end && mCharacters[index].joined) ++index;
     return index;
+}
+
+Rect TextLayout::PictureArea(const Line& line, size_t character) const {
+    float size = mText.FormatOf(character).size * mScale, height = size * pictureHeight;
+    float middle = line.baseline + size * (Font::ascent - Font::descent) / 2;
+    return {mCharacters[character].x, middle - height / 2, mCharacters[character].advance, height};
 }
 
 const std::string* TextLayout::LinkAt(Vec2 point) const {

@@ -36,6 +36,7 @@ public:
         Font::Glyph glyph;
         float x = 0, advance = 0;
         uint32_t format = 0;  // which of the text's formats
+        bool joined = false;  // it belongs to the sign before it
     };
     struct Line {
         uint32_t begin = 0, end = 0;  // its characters, a blank or line break at the end included
@@ -63,6 +64,8 @@ public:
     Rect Caret(size_t character) const;
     // The place between two characters that is nearest to the point, to put the caret there.
     size_t IndexAt(Vec2 point) const;
+    // Where the picture stands that shows in place of this character.
+    Rect PictureArea(const Line& line, size_t character) const;
     // The id of the link under the point, or null.
     const std::string* LinkAt(Vec2 point) const;
 
@@ -70,6 +73,7 @@ private:
     void Place(Font& font, const TextFlow& flow, Vec2 box, float scale);
     void Shrink(Font& font, const TextFlow& flow, Vec2 box);
     void MeasureCharacters(Font& font, float scale);
+    void MeasureSign(Font& font, float scale, size_t begin, size_t end);
     void EndInDots(Font& font, float width, float scale);
     void BreakLines(float width);
     void AddLine(uint32_t begin, uint32_t end);

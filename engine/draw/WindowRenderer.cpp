@@ -43,11 +43,21 @@ SDL_BlendMode Over() {
                                       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 }
 
+// What a copy of a picture on the card shows: its colours, their brightness, or the light that a white flash adds, which is
+// as strong as its alpha and covers nothing.
+enum class Shows { colors, grey, light };
+
+uint32_t Converted(uint32_t texel, Shows shows) {
+    if (shows == Shows::light) return (texel >> 24) * 0x010101;
+    Color grey = Greyed({float(texel & 255), float(texel >> 8 & 255), float(texel >> 16 & 255)});
+    return uint32_t(grey.r) * 0x010101 | (texel & 0xff000000);
+}
+
 // A picture on the graphics card, with those of its halved copies that were needed so far.
 class CardTexture : public Texture {
 public:
     CardTexture(std::shared_ptr<Window> window, const Pixels& pixels) : mWindow(std::move(window)), mPicture(pixels) {
-        Get(0, false);
+        Get(0, Shows::colors);
     }
 
     int Width() const override { return mPicture.Width(); }
@@ -59,9 +69,9 @@ public:
     }
 
     int LevelFor(float shrink) const { return mPicture.LevelFor(shrink); }
-    // The copy halved `level` times; or the light that a white flash of it adds: as strong as its alpha, covering nothing.
-    SDL_Texture* Get(int level, bool light) const {
-        Key key{level, light};
+    // The copy halved `level` times.
+    SDL_Texture* Get(int level, Shows shows) const {
+        Key key{level, shows};
         auto found = mTextures.find(key);
         if (found != mTextures.end()) return found->second.get();
 
@@ -77,21 +87,21 @@ public:
     }
 
 private:
-    using Key = std::pair<int, bool>;
+    using Key = std::pair<int, Shows>;
 
     void Upload(SDL_Texture* texture, Key key, Reductions::Area area) const {
         const Reductions::Level& copy = mPicture.At(key.first);
         SDL_Rect rect{area.left, area.top, area.right - area.left, area.bottom - area.top};
         if (rect.w <= 0 || rect.h <= 0) return;
-        if (!key.second) {
+        if (key.second == Shows::colors) {
             SDL_UpdateTexture(texture, &rect, copy.Row(area.top) + area.left, copy.stride * 4);
             return;
         }
-        std::vector<uint32_t> light;
-        light.reserve(size_t(rect.w) * rect.h);
+        std::vector<uint32_t> texels;
+        texels.reserve(size_t(rect.w) * rect.h);
         for (int y = area.top; y < area.bottom; ++y)
-            for (int x = area.left; x < area.right; ++x) light.push_back((copy.Row(y)[x] >> 24) * 0x010101);
-        SDL_UpdateTexture(texture, &rect, light.data(), rect.w * 4);
+            for (int x = area.left; x < area.right; ++x) texels.push_back(Converted(copy.Row(y)[x], key.second));
+        SDL_UpdateTexture(texture, &rect, texels.data(), rect.w * 4);
     }
 
     std::shared_ptr<Window> mWindow;
@@ -117,25 +127,32 @@ public:
         SDL_SetRenderTarget(mRenderer, mFrame.get());
         mClips.assign(1, {0, 0, mWidth, mHeight});
         SDL_RenderSetClipRect(mRenderer, nullptr);
-        SDL_Color color = Shade(background, background.a);
+        SDL_Color color = Shade(background, {});
         SDL_SetRenderDrawColor(mRenderer, color.r, color.g, color.b, color.a);
         SDL_RenderClear(mRenderer);
         SDL_SetRenderDrawBlendMode(mRenderer, Over());
     }
-    void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, float flash) override {
+    void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, Effects effects) override {
         auto& picture = static_cast<const CardTexture&>(texture);
         Placement placement(source, place, mHeight);
         if (placement.IsEmpty()) return;
         int level = picture.LevelFor(placement.shrink);
         Rect part{source.x / picture.Width(), source.y / picture.Height(), source.w / picture.Width(),
                   source.h / picture.Height()};
-        flash = std::clamp(flash, 0.f, 1.f);
-        Paint(picture.Get(level, false), part, placement, Shade(tint, tint.a * (1 - flash), tint.a));
-        if (flash > 0) Paint(picture.Get(level, true), part, placement, Shade({}, tint.a * flash));
+        float flash = std::clamp(effects.flash, 0.f, 1.f);
+        Paint(picture.Get(level, effects.grey ? Shows::grey : Shows::colors), part, placement, Shade(tint, effects));
+        if (flash > 0) Paint(picture.Get(level, Shows::light), part, placement, Shade({1, 1, 1, tint.a * flash}, {}));
     }
-    void Fill(const Affine& place, Color color) override {
+    void Fill(const Affine& place, Color color, Effects effects) override {
         Placement placement({0, 0, 1, 1}, place, mHeight);
-        if (!placement.IsEmpty()) Paint(nullptr, {}, placement, Shade(color, color.a));
+        color = Blended(color, {1, 1, 1, color.a}, std::clamp(std::exchange(effects.flash, 0), 0.f, 1.f));
+        if (!placement.IsEmpty()) Paint(nullptr, {}, placement, Shade(color, effects));
+    }
+    void FillTriangles(std::span<const Corner> corners, Effects effects) override {
+        effects.flash = 0;
+        std::vector<SDL_Vertex> vertices;
+        for (auto& [point, color] : corners) vertices.push_back({{point.x, mHeight - point.y}, Shade(color, effects)});
+        SDL_RenderGeometry(mRenderer, nullptr, vertices.data(), int(vertices.size() / 3 * 3), nullptr, 0);
     }
     void PushClip(Rect area) override {
         area.y = mHeight - area.y - area.h;
@@ -180,8 +197,10 @@ private:
         SDL_RenderSetClipRect(mRenderer, &rect);
     }
 
-    static SDL_Color Shade(Color color, float strength) { return Shade(color, strength, strength); }
-    static SDL_Color Shade(Color color, float strength, float alpha) {
+    // The colour multiplied by its alpha, less what a flash takes of it.
+    static SDL_Color Shade(Color color, Effects effects) {
+        if (effects.grey) color = Greyed(color);
+        float strength = color.a * (1 - std::clamp(effects.flash, 0.f, 1.f)), alpha = effects.additive ? 0 : color.a;
         auto channel = [](float value) {
             return value > 0 ? uint8_t(std::lround(std::min(value, 1.f) * 255)) : uint8_t(0);
         };

@@ -2,6 +2,7 @@
 
 #include "engine/Common.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Emoji.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/draw/Utf8.h"
 #include "engine/time/Clock.h"
@@ -31,12 +32,12 @@ int InputField::Length() const {
 std::u32string InputField::Allowed(std::u32string_view typed, size_t room) const {
     std::u32string allowed;
     for (char32_t c : typed) {
-        if (allowed.size() == room) break;
         bool digit = c >= '0' && c <= '9';
         if (c < ' ' || c == 0x7F || (content == TextContent::number && !digit)) continue;
         allowed += c;
     }
-    return allowed;
+    // An emoji of several characters fits as a whole or not at all.
+    return allowed.substr(0, SignBegin(allowed, room));
 }
 
 void InputField::SetText(std::string_view value) {
@@ -112,12 +113,15 @@ void InputField::OnKey(EditKey key, bool select) {
     if (!mComposed.empty()) return;
     auto selected = [&] { return ToUtf8(FromUtf8(text).substr(SelectionBegin(), SelectionEnd() - SelectionBegin())); };
     Device* device = Input::I().device;
-    size_t length = size_t(Length());
+    std::u32string characters = FromUtf8(text);
+    size_t length = characters.size();
+    size_t before = SignBegin(characters, mCaret - (mCaret > 0)),
+           behind = SignEnd(characters, SignBegin(characters, mCaret));
     switch (key) {
         case EditKey::Left:
-            return MoveCaret(mCaret != mAnchor && !select ? SelectionBegin() : mCaret - (mCaret > 0), select);
+            return MoveCaret(mCaret != mAnchor && !select ? SelectionBegin() : before, select);
         case EditKey::Right:
-            return MoveCaret(mCaret != mAnchor && !select ? SelectionEnd() : mCaret + 1, select);
+            return MoveCaret(mCaret != mAnchor && !select ? SelectionEnd() : behind, select);
         case EditKey::Home:
             return MoveCaret(0, select);
         case EditKey::End:
@@ -126,10 +130,10 @@ void InputField::OnKey(EditKey key, bool select) {
             mAnchor = 0;
             return MoveCaret(length, true);
         case EditKey::Backspace:
-            if (mCaret == mAnchor && mCaret > 0) --mAnchor;
+            if (mCaret == mAnchor) mAnchor = before;
             return Insert({});
         case EditKey::Delete:
-            if (mCaret == mAnchor && mCaret < length) ++mAnchor;
+            if (mCaret == mAnchor) mAnchor = behind;
             return Insert({});
         case EditKey::Copy:
         case EditKey::Cut:

@@ -127,7 +127,8 @@ void Text::Paint(Painter& painter) {
     Update();
     Rect area = Element().Area();
     Affine place = painter.view * Host().WorldPlace() * Affine{1, 0, 0, 1, area.x, area.y};
-    mBlock->Draw(painter.renderer, place, Color{1, 1, 1, color.a} * painter.tint, painter.pixelsPerUnit);
+    mBlock->Draw(painter.renderer, place, Color{1, 1, 1, color.a} * painter.tint, painter.pixelsPerUnit,
+                 {0, painter.grey, painter.additive});
 }
 
 void Text::OnPointerClick(const PointerEvent& event) {

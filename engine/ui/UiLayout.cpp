@@ -223,13 +223,14 @@ void UiLayout::Paint(Object& root, Painter& painter) {
         uint32_t end;
         Color tint;
         Affine view;
-        bool clips;
+        bool clips, grey, additive;
     };
     std::vector<Open> open;
     auto closeUpTo = [&](uint32_t index) {
         while (!open.empty() && open.back().end <= index) {
             painter.tint = open.back().tint;
             painter.view = open.back().view;
+            painter.grey = open.back().grey, painter.additive = open.back().additive;
             if (open.back().clips) painter.PopClip();
             open.pop_back();
         }
@@ -239,8 +240,11 @@ void UiLayout::Paint(Object& root, Painter& painter) {
         const Element& element = mElements[i++];
         bool clips = element.mask && element.rect && element.mask->IsEnabled();
         if (element.fade || element.dressed || clips) {
-            open.push_back({element.end, painter.tint, painter.view, clips});
-            if (element.fade && element.fade->IsEnabled()) painter.tint.a *= std::clamp(element.fade->alpha, 0.f, 1.f);
+            open.push_back({element.end, painter.tint, painter.view, clips, painter.grey, painter.additive});
+            if (element.fade && element.fade->IsEnabled()) {
+                painter.tint.a *= std::clamp(element.fade->alpha, 0.f, 1.f);
+                painter.grey |= element.fade->grey, painter.additive |= element.fade->additive;
+            }
             try {
                 if (element.dressed) Dress(element, painter);
             } catch (...) {

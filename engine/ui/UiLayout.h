@@ -11,14 +11,18 @@ class Drawable;
 class Graphic;
 class Painter;
 
-// Fades, locks or lets presses through all that stands below its object.
+// Fades, greys, locks or lets presses through all that stands below its object.
 class CanvasGroup : public Component {
-    COMPONENT(CanvasGroup, alpha, interactable, hittable)
+    COMPONENT(CanvasGroup, alpha, interactable, hittable, grey, additive)
 
 public:
     float alpha = 1;
     bool interactable = true;
     bool hittable = true;
+    // Takes all colour away, for what isn't owned.
+    bool grey = false;
+    // All is light, which adds to what lies behind.
+    bool additive = false;
 };
 
 // How everything at and below an object looks for the time being.

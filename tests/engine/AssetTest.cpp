@@ -7,6 +7,7 @@
 #include "engine/device/Log.h"
 #include "engine/draw/Pixels.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/TextBlock.h"
 #include "engine/object/World.h"
 #include "tests/support/TempFolder.h"
 
@@ -30,13 +31,15 @@ protected:
         TempFolder::Write(mFolder / name, archive.Finish());
         return mFolder / name;
     }
-    // An atlas with one page and these pictures, 4 pixels each, side by side.
+    // An atlas with one page and these white pictures, 4 pixels each, side by side.
     static Files Atlas(const std::string& name, const std::vector<std::string>& pictures) {
         std::string sprites;
         for (size_t i = 0; i < pictures.size(); ++i)
             sprites += fmt::format("{}\"{}\":{{\"page\":0,\"x\":{},\"y\":0,\"w\":4,\"h\":4,\"left\":1}}", i ? "," : "",
                                    pictures[i], i * 4);
-        auto png = EncodePng(Pixels(int(pictures.size()) * 4, 4));
+        Pixels white(int(pictures.size()) * 4, 4);
+        std::ranges::fill(white.rgba, 255);
+        auto png = EncodePng(white);
         return {{name + ".atlas", fmt::format("{{\"pages\":[\"{}_0.png\"],\"sprites\":{{{}}}}}", name, sprites)},
                 {name + "_0.png", {reinterpret_cast<char*>(png.data()), png.size()}}};
     }
@@ -49,7 +52,7 @@ protected:
     TempFolder mFolder;
     LogCapture mLog;
     World mWorld;
-    std::unique_ptr<Renderer> mRenderer = Renderer::OpenHidden(8, 8);
+    std::unique_ptr<Renderer> mRenderer = Renderer::OpenHidden(100, 25);
     Assets mAssets{mRenderer.get()};
 };
 
@@ -123,4 +126,25 @@ TEST_F(AssetTest, WhatIsMissingOrDamagedIsOneLine) {
     EXPECT_THAT(Faults(), ElementsAre(testing::HasSubstr("cut"), "a/None: there is no such asset",
                                       testing::StartsWith("a/Broken.xml:2: "),
                                       "a/Odd.xml:2: there is no asset \"A/none\"", testing::StartsWith("a/A_0.png: ")));
+}
+
+TEST_F(AssetTest, PicturesStandInTextsButNotInWhatPlayersWrite) {
+    auto icons = mAssets.Open(Pack("icons.bundle", Atlas("Icons", {"gold"})));
+    TextBlock text(std::make_shared<Font>());
+    TextStyle style{.letters = {.color = {1, 0, 0, 1}, .size = 20}};
+    text.Set("가<sprite=Icons/gold>나", style);
+    float left = text.Layout().Caret(1).x;
+    EXPECT_FLOAT_EQ(text.Layout().Caret(2).x, left + 24);
+    mRenderer->Begin({0, 0, 0, 1});
+    text.Draw(*mRenderer, {});
+    Pixels shown = mRenderer->Capture();
+    // The letters are red; the picture keeps its own colour.
+    for (int x = 0; x < 100; ++x)
+        EXPECT_EQ(shown.At(x, 12)[1], x + 0.5f >= left && x + 0.5f < left + 24 ? 255 : 0) << x;
+
+    text.Set("<sprite=Icons/gold>", style, {}, {500, 50}, true);
+    EXPECT_EQ(text.Layout().Text().characters, U"<sprite=Icons/gold>");
+    text.Set("<noparse><sprite=Icons/gold></noparse><sprite=Icons/lead>", style);
+    EXPECT_EQ(text.Layout().Text().characters, U"<sprite=Icons/gold><sprite=Icons/lead>");
+    EXPECT_THAT(Faults(), ElementsAre("there is no asset \"Icons/lead\""));
 }

@@ -20,9 +20,9 @@ Pixels Picture(int width, const std::vector<Rgba>& colors) {
 // Eight pixels wide and six high.
 class RendererTest : public testing::Test {
 protected:
-    void Draw(const Pixels& picture, const Affine& place, Color tint = kWhite, float flash = 0) {
+    void Draw(const Pixels& picture, const Affine& place, Color tint = kWhite, Effects effects = {}) {
         auto texture = renderer->CreateTexture(picture);
-        renderer->Draw(*texture, {0, 0, float(picture.width), float(picture.height)}, place, tint, flash);
+        renderer->Draw(*texture, {0, 0, float(picture.width), float(picture.height)}, place, tint, effects);
     }
     // Counted from the upper left corner.
     Rgba At(int x, int y) {
@@ -68,31 +68,40 @@ TEST_F(RendererTest, PlacesMirrorsAndTurns) {
     }
 }
 
-TEST_F(RendererTest, MixesTintFlashAndAlpha) {
+TEST_F(RendererTest, MixesTintEffectsAndAlpha) {
     struct Case {
         const char* what;
         Rgba picture;
         Color tint;
-        float flash;
+        Effects effects;
         Rgba expected;
     };
     // Over a background of (0, 0, 200).
     const Case cases[] = {
-        {"as it is", {100, 200, 50, 255}, kWhite, 0, {100, 200, 50, 255}},
-        {"tint multiplies", {100, 200, 50, 255}, {0.5f, 1, 0, 1}, 0, {50, 200, 0, 255}},
-        {"half a flash", {100, 200, 50, 255}, kWhite, 0.5f, {178, 228, 153, 255}},
-        {"a full flash hides the tint", {100, 200, 50, 255}, {0, 0, 0, 1}, 1, {255, 255, 255, 255}},
-        {"half transparent picture", {255, 0, 0, 128}, kWhite, 0, {128, 0, 100, 255}},
-        {"half transparent tint", {255, 0, 0, 255}, {1, 1, 1, 0.5f}, 0, {128, 0, 100, 255}},
-        {"a flash keeps the alpha", {255, 0, 0, 128}, kWhite, 1, {128, 128, 228, 255}},
-        {"nothing where nothing is", {255, 255, 255, 0}, kWhite, 1, {0, 0, 200, 255}},
+        {"as it is", {100, 200, 50, 255}, kWhite, {}, {100, 200, 50, 255}},
+        {"tint multiplies", {100, 200, 50, 255}, {0.5f, 1, 0, 1}, {}, {50, 200, 0, 255}},
+        {"half a flash", {100, 200, 50, 255}, kWhite, {0.5f}, {178, 228, 153, 255}},
+        {"a full flash hides the tint", {100, 200, 50, 255}, {0, 0, 0, 1}, {1}, {255, 255, 255, 255}},
+        {"half transparent picture", {255, 0, 0, 128}, kWhite, {}, {128, 0, 100, 255}},
+        {"half transparent tint", {255, 0, 0, 255}, {1, 1, 1, 0.5f}, {}, {128, 0, 100, 255}},
+        {"a flash keeps the alpha", {255, 0, 0, 128}, kWhite, {1}, {128, 128, 228, 255}},
+        {"nothing where nothing is", {255, 255, 255, 0}, kWhite, {1}, {0, 0, 200, 255}},
+        {"grey keeps the brightness", {100, 200, 50, 255}, kWhite, {.grey = true}, {153, 153, 153, 255}},
+        {"grey takes the colour of the tint too",
+         {255, 255, 255, 255},
+         {1, 0, 0, 1},
+         {.grey = true},
+         {76, 76, 76, 255}},
+        {"grey keeps the alpha", {0, 255, 0, 128}, kWhite, {.grey = true}, {75, 75, 175, 255}},
+        {"light adds, up to white", {100, 0, 100, 255}, kWhite, {.additive = true}, {100, 0, 255, 255}},
+        {"faint light", {100, 0, 100, 255}, {1, 1, 1, 0.5f}, {.additive = true}, {50, 0, 250, 255}},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
         renderer->Begin({0, 0, 200 / 255.f, 1});
-        Draw(Picture(2, {c.picture, c.picture}), {2, 0, 0, 1, 0, 5}, c.tint, c.flash);
+        Draw(Picture(2, {c.picture, c.picture}), {2, 0, 0, 1, 0, 5}, c.tint, c.effects);
         // Larger, and so by another way.
-        Draw(Picture(2, {c.picture, c.picture}), {4, 0, 0, 3, 4, 0}, c.tint, c.flash);
+        Draw(Picture(2, {c.picture, c.picture}), {4, 0, 0, 3, 4, 0}, c.tint, c.effects);
         ExpectNear(At(0, 0), c.expected);
         ExpectNear(At(5, 4), c.expected);
     }
@@ -146,6 +155,29 @@ TEST_F(RendererTest, SoftensTurnedEdges) {
     EXPECT_EQ(At(0, 0), kBlack);
 }
 
+TEST_F(RendererTest, TrianglesBlendTheirCornersAndJoinWithoutASeam) {
+    Color left{1, 0, 0, 0.5f}, right{0, 0, 1, 0.5f};
+    const Corner corners[] = {{{0, 0}, left}, {{8, 0}, right}, {{8, 6}, right},
+                              {{0, 0}, left}, {{8, 6}, right}, {{0, 6}, left}};
+    renderer->Begin({0, 0, 0, 1});
+    renderer->FillTriangles(corners);
+    for (int y = 0; y < 6; ++y)
+        for (int x = 0; x < 8; ++x) ExpectNear(At(x, y), {120 - 16 * x, 0, 8 + 16 * x, 255});
+}
+
+TEST(WideRendererTest, StretchesEvenlyOverAnyWidthAndTouchesNothingBeside) {
+    auto renderer = Renderer::OpenHidden(2600, 2);
+    auto ramp = renderer->CreateTexture(Picture(2, {kBlack, kRed}));
+    renderer->Begin({0, 0, 1, 1});
+    renderer->Draw(*ramp, {0, 0, 2, 1}, {2550, 0, 0, 2, 3, 0}, kWhite);
+    Pixels shown = renderer->Capture();
+    for (int x = 0; x < 2600; ++x) {
+        bool inside = x >= 3 && x < 2553;
+        ASSERT_NEAR(shown.At(x, 1)[0], inside ? std::clamp((x - 640) / 5, 0, 255) : 0, 2) << x;
+        ASSERT_EQ(shown.At(x, 1)[2], inside ? 0 : 255) << x;
+    }
+}
+
 TEST_F(RendererTest, ShowsUpdatedPartsInReducedCopiesToo) {
     auto texture = renderer->CreateTexture(Pixels(16, 16));
     auto shown = [&] {
@@ -183,6 +215,8 @@ TEST_F(RendererTest, SurvivesExtremePlaces) {
                          {9e4f, 1, 1, 9e4f, -4e4f, -4e4f}}) {
         Draw(corners, place);
         renderer->Fill(place, {1, 0, 0, 1});
+        const Corner corners[] = {{{place.a, place.b}}, {{place.c, place.d}}, {{place.x, place.y}}};
+        renderer->FillTriangles(corners);
         renderer->PushClip({place.x, place.y, place.a, place.d});
         renderer->PopClip();
     }
@@ -223,15 +257,19 @@ TEST(WindowRendererTest, ShowsTheSameAsTheHiddenForm) {
     std::vector<Pixels> shown;
     for (Renderer* renderer : {window.get(), hidden.get()}) {
         auto texture = renderer->CreateTexture(glow);
-        auto draw = [&](const Affine& place, Color tint = kWhite, float flash = 0) {
-            renderer->Draw(*texture, {0, 0, 32, 32}, place, tint, flash);
+        auto draw = [&](const Affine& place, Color tint = kWhite, Effects effects = {}) {
+            renderer->Draw(*texture, {0, 0, 32, 32}, place, tint, effects);
         };
         renderer->Begin({0.2f, 0.4f, 0.6f, 1});
         draw({32, 0, 0, 32, 0.3f, 0});
         draw({-12, 0, 0, 12, 50, 2}, {1, 0.5f, 0, 0.8f});
-        draw({12, 5, -5, 12, 45, 20}, kWhite, 0.6f);
+        draw({12, 5, -5, 12, 45, 20}, kWhite, {0.6f});
         texture->Update(4, 4, Pixels(9, 9));
-        draw({14, 0, 0, 14, 2, 32}, kWhite, 1);
+        draw({14, 0, 0, 14, 2, 32}, kWhite, {1});
+        draw({14, 0, 0, 14, 48, 33}, {1, 0.5f, 0, 1}, {.grey = true});
+        draw({20, 0, 0, 20, 20, 5}, {1, 1, 1, 0.7f}, {.additive = true});
+        const Corner corners[] = {{{33.2f, 31}, {1, 0, 0, 1}}, {{46.1f, 33}, {0, 1, 0, 0}}, {{36, 46.3f}, kWhite}};
+        renderer->FillTriangles(corners, {.additive = true});
         renderer->PushClip({20, 30, 10, 10});
         renderer->Fill({20, 4, -4, 20, 18, 25}, {1, 1, 0, 0.5f});
         renderer->PushClip({0, 0, 5, 5});

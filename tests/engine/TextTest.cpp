@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/draw/Emoji.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/TextBlock.h"
 #include "engine/draw/Utf8.h"
@@ -232,6 +233,32 @@ TEST(TextTest, DrawsLettersOverOutlineOverShadow) {
     // Letters that are there only to keep their room leave no outline behind.
     Pixels hidden = Picture("<color=#00000000>가</color>", style);
     EXPECT_EQ(Count(hidden, {0, 0, 0}), hidden.width * hidden.height);
+}
+
+TEST(TextTest, AnEmojiIsOneSignOfHoweverManyCharacters) {
+    const float one = LayOut("😀").Size().x;
+    for (std::string sign : {"😀", "👍🏽", "❤️", "1️⃣", "🇰🇷", "👨‍👩‍👧‍👦", "🏳️‍🌈",
+                             "🏴\U000E0067\U000E0062\U000E0073\U000E0063\U000E0074\U000E007F"}) {
+        SCOPED_TRACE(sign);
+        size_t length = FromUtf8(sign).size();
+        EXPECT_EQ(SignBegin(FromUtf8(sign + sign), 2 * length - 1), length);
+        TextLayout two = LayOut(sign + sign);
+        EXPECT_FLOAT_EQ(two.Size().x, 2 * one);
+        EXPECT_TRUE(two.Characters()[length].glyph.emoji);
+        EXPECT_EQ(two.IndexAt({one * 0.7f, 5}), length);
+        EXPECT_EQ(LinesOf(LayOut(sign + sign, {one / 2, 500})), (Lines{sign, sign}));
+        EXPECT_EQ(LinesOf(LayOut(sign + sign + sign, {one * 2, 500}, {.oneLine = true})), Lines{sign + "..."});
+    }
+    // What the font can't join shows side by side, and signs of texts stay letters.
+    EXPECT_FLOAT_EQ(LayOut("🍎‍🐶").Size().x, 2 * one);
+    for (TextLayout letters = LayOut("1#©♥★"); auto& c : letters.Characters()) EXPECT_FALSE(c.glyph.emoji);
+}
+
+TEST(TextTest, EmojiKeepTheirColours) {
+    Pixels picture = Picture("🟦", {.letters = {.color = {1, 0, 0, 1}, .size = 40}}, {1, 0, 0, 1, 0, 50});
+    const uint8_t* middle = picture.At(24, 25);
+    EXPECT_LT(middle[0], 60);
+    EXPECT_GT(middle[2], 180);
 }
 
 TEST(TextTest, StaysSharpAtTheScaleOfTheScreen) {

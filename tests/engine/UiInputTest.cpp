@@ -188,6 +188,23 @@ TEST_F(UiInputTest, SlidersFollowTheFinger) {
     EXPECT_EQ(slider.value, 10);
 }
 
+TEST_F(UiInputTest, EditsAnEmojiOfSeveralCharactersAsOne) {
+    auto& field = Add<InputField>("name", screen.Host(), {100, 100, 300, 50});
+    field.maxLength = 8;
+    field.Focus();
+    input.Type("a👨‍👩‍👧👍🏽🇰🇷");
+    EXPECT_EQ(field.text, "a👨‍👩‍👧👍🏽");
+    input.Key(EditKey::Left);
+    input.Key(EditKey::Backspace);
+    input.Type("🇰🇷🇯🇵🇨🇳");
+    EXPECT_EQ(field.text, "a🇰🇷🇯🇵👍🏽");
+    input.Key(EditKey::Home);
+    input.Key(EditKey::Right);
+    input.Key(EditKey::Right);
+    input.Key(EditKey::Delete);
+    EXPECT_EQ(field.text, "a🇰🇷👍🏽");
+}
+
 TEST_F(UiInputTest, WritesKoreanByCharacters) {
     auto& field = Add<InputField>("name", screen.Host(), {100, 100, 300, 50});
     auto& label = NewElement<Text>("label", field.Host());

@@ -1,11 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
+#include "engine/asset/TemplateReader.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Particles.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/Trail.h"
+#include "engine/math/Random.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/WorldCanvas.h"
 
 // A screen of 80 x 40 pixels, ten to a unit.
@@ -44,6 +49,10 @@ struct WorldDrawTest : testing::Test {
         const uint8_t* color = shown.At(int(pixel.x), shown.height - 1 - int(pixel.y));
         bool r = color[0] > 200, g = color[1] > 200, b = color[2] > 200;
         return r && g && b ? 'w' : r ? 'r' : g ? 'g' : b ? 'b' : '.';
+    }
+    template <class T>
+    T& Place(std::string text, Object* parent = nullptr) {
+        return *TemplateReader::Read("test", "Effect", std::move(text))->Clone(parent).Get<T>();
     }
     static constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
 };
@@ -125,6 +134,101 @@ TEST_F(WorldDrawTest, ElementsStandAboveUnits) {
     EXPECT_EQ(At({0.75f, 0.5f}), 'g');
     EXPECT_EQ(At({1.25f, 0.5f}), '.');
     EXPECT_EQ(At({1, -0.5f}), 'b');
+}
+
+TEST_F(WorldDrawTest, AGreyGroupTakesTheColourOfAllBelowItAndOfNothingElse) {
+    auto& canvas = Object::New("Canvas").Add<Canvas>();
+    canvas.referenceSize = {80, 40};
+    auto& group = NewElement<CanvasGroup>("Group", canvas.Host());
+    NewElement<Image>("Plate", group.Host()).color = blue;
+    NewElement<Text>("Name", group.Host()).text = "<color=red>가</color>😀";
+    AddSquare(&group.Host(), {-30, 0}, green).Host().SetScale({10, 10, 1});
+    auto& beside = NewElement<Image>("Beside", canvas.Host());
+    beside.color = red;
+    beside.Element().SetSize({4, 4});
+    auto coloured = [&] {
+        Pixels shown = engine.Picture();
+        int count = 0;
+        for (size_t i = 0; i < shown.rgba.size(); i += 4)
+            count += shown.rgba[i] != shown.rgba[i + 1] || shown.rgba[i] != shown.rgba[i + 2];
+        return count;
+    };
+    EXPECT_GT(coloured(), 3000);
+    group.grey = true;
+    EXPECT_EQ(coloured(), 16);
+}
+
+TEST_F(WorldDrawTest, ParticlesFlyFromWhereTheyBeganAndLeaveTheGamesDiceAlone) {
+    Random::Seed(5);
+    const auto dice = Random::Generator();
+    auto& sparks =
+        Place<Particles>(R"(<Particles burst="3" direction="0" spread="0" speed="2" gravity="2" size="0.4 0.5"
+                                                  lifetime="1.5" color="#FF0000" endColor="white"/>)");
+    sparks.Host().SetPosition({-1, 0});
+    engine.Step(0.1);
+    sparks.Host().SetPosition({0, 1});
+    for (int i = 0; i < 10; ++i) engine.Step(0.1);
+    EXPECT_EQ(At({1, -1}), 'r');
+    EXPECT_EQ(At({2, 0}), '.');
+    sparks.follow = true;
+    EXPECT_EQ(At({2, 0}), 'r');
+    for (int i = 0; i < 6; ++i) engine.Step(0.1);
+    EXPECT_FALSE(sparks.IsAlive());
+    EXPECT_TRUE(Random::Generator() == dice);
+}
+
+TEST_F(WorldDrawTest, ParticlesComeAtTheirRateWhileTheyPlay) {
+    auto& smoke = Place<Particles>(R"(<Particles rate="10" duration="1.05" lifetime="5"/>)");
+    for (int i = 0; i < 50; ++i) engine.Step(0.03);
+    EXPECT_EQ(smoke.Count(), 10);
+    smoke.Play();
+    engine.Step(0.25);
+    smoke.Stop();
+    engine.Step(0.25);
+    EXPECT_EQ(smoke.Count(), 12);
+    smoke.SetActive(false);
+    EXPECT_FALSE(smoke.IsAlive());
+    smoke.rate = 1e9f;
+    smoke.SetActive(true);
+    engine.Step(0.1);
+    EXPECT_EQ(smoke.Count(), 1000);
+}
+
+TEST_F(WorldDrawTest, ATrailShowsTheWayOfItsLastMoments) {
+    auto& trail =
+        Place<Trail>(R"(<Trail time="0.45" thickness="1" endThickness="1" color="#00FF00" endColor="white"/>)");
+    auto go = [&](std::initializer_list<float> places) {
+        for (float x : places) trail.Host().SetPosition({x, 0}), engine.Step(0.1);
+        std::string shown;
+        for (float x = -3.25f; x < 4; ++x) shown += At({x, 0});
+        return shown;
+    };
+    EXPECT_EQ(go({-4, -3, -2}), "gg......");
+    EXPECT_EQ(At({-3, 0.6f}), '.');
+    EXPECT_EQ(go({-1, 0, 1, 2}), ".ggggg..");
+    trail.emitting = false;
+    EXPECT_EQ(go({3}), "..gggg..");
+    trail.emitting = true;
+    EXPECT_EQ(go({3, 4}), "....gg.g");
+    trail.SetActive(false);
+    trail.SetActive(true);
+    EXPECT_EQ(go({-4}), "........");
+}
+
+TEST_F(WorldDrawTest, ParticlesAndTrailsAddTheirLightOnScreens) {
+    auto& canvas = Object::New("Canvas").Add<Canvas>();
+    canvas.referenceSize = {80, 40};
+    NewElement<Image>("Plate", canvas.Host()).color = blue;
+    auto& star =
+        Place<RectTransform>(R"(<RectTransform with="Particles Trail" burst="1" speed="0" size="6" thickness="8"
+        endThickness="1" Particles.color="#FF0000" Particles.endColor="white" Particles.additive="true"
+        Trail.color="#00FF00" Trail.endColor="white" Trail.additive="true"/>)",
+                             &canvas.Host());
+    for (float x : {0, 20, 20}) star.position.x = x, engine.Step(0.1);
+    const Pixels shown = engine.Picture();
+    auto at = [&](int x) { return std::array<int, 3>{shown.At(x, 20)[0], shown.At(x, 20)[1], shown.At(x, 20)[2]}; };
+    EXPECT_EQ(at(38), (std::array{255, 0, 255}));
+    EXPECT_EQ(at(50), (std::array{0, 255, 255}));
 }
 
 TEST_F(WorldDrawTest, CameraKnowsWhereThingsAre) {

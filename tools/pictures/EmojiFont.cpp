@@ -1,34 +1,9 @@
 #include "tools/pictures/EmojiFont.h"
 
-#include <ft2build.h>
-#include <hb-ft.h>
-#include FT_FREETYPE_H
-
 #include "engine/Common.h"
+#include "engine/draw/Utf8.h"
 
-static constexpr const char* FontFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
-
-struct EmojiFont::Handles {
-    FT_Library library = nullptr;
-    FT_Face face = nullptr;
-    hb_font_t* shaper = nullptr;
-
-    ~Handles() {
-        if (shaper) hb_font_destroy(shaper);
-        if (face) FT_Done_Face(face);
-        if (library) FT_Done_FreeType(library);
-    }
-};
-
-EmojiFont::EmojiFont() : mHandles(std::make_unique<Handles>()) {
-    auto& h = *mHandles;
-    if (FT_Init_FreeType(&h.library) || FT_New_Face(h.library, FontFile, 0, &h.face) || FT_Select_Size(h.face, 0))
-        throw std::runtime_error(
-            fmt::format("can't open the font {}; it is in the package fonts-noto-color-emoji", FontFile));
-    h.shaper = hb_ft_font_create(h.face, nullptr);
-}
-
-EmojiFont::~EmojiFont() = default;
+EmojiFont::EmojiFont() : mFace("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf") {}
 
 EmojiFont& EmojiFont::OfThisThread() {
     static thread_local EmojiFont font;
@@ -83,36 +58,17 @@ static void MeasureDistances(Sign& sign) {
 }
 
 std::shared_ptr<const Sign> EmojiFont::Load(const std::string& text) {
-    auto& h = *mHandles;
-    std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> buffer(hb_buffer_create(), hb_buffer_destroy);
-    hb_buffer_add_utf8(buffer.get(), text.data(), int(text.size()), 0, int(text.size()));
-    hb_buffer_guess_segment_properties(buffer.get());
-    hb_shape(h.shaper, buffer.get(), nullptr, 0);
-    unsigned count = 0;
-    auto* glyphs = hb_buffer_get_glyph_infos(buffer.get(), &count);
-    // Besides the sign there may be blanks: the font leaves a mark of the text style without a picture.
-    std::shared_ptr<Sign> sign;
-    for (unsigned i = 0; i < count; i++) {
-        if (glyphs[i].codepoint == 0) return nullptr;
-        if (FT_Load_Glyph(h.face, glyphs[i].codepoint, FT_LOAD_COLOR)) continue;
-        const FT_Bitmap& bitmap = h.face->glyph->bitmap;
-        if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA || bitmap.width == 0) continue;
-        if (sign) return nullptr;
-        sign = std::make_shared<Sign>();
-        sign->pixels = Pixels(int(bitmap.width), int(bitmap.rows));
-        double light = 0, weight = 0;
-        for (int y = 0; y < sign->pixels.height; y++)
-            for (int x = 0; x < sign->pixels.width; x++) {
-                const uint8_t* from = bitmap.buffer + y * bitmap.pitch + x * 4;
-                uint8_t* to = sign->pixels.At(x, y);
-                // The font's colours are multiplied by their alpha.
-                for (int k = 0; k < 3; k++) to[k] = from[3] ? uint8_t(std::min(255, from[2 - k] * 255 / from[3])) : 0;
-                to[3] = from[3];
-                light += from[2] * 0.3 + from[1] * 0.59 + from[0] * 0.11;
-                weight += from[3];
-            }
-        sign->brightness = weight > 0 ? float(light / weight) : 0;
+    uint16_t index = mFace.IndexOf(FromUtf8(text));
+    if (index == 0) return nullptr;
+    auto sign = std::make_shared<Sign>(Sign{mFace.Picture(index)});
+    const std::vector<uint8_t>& rgba = sign->pixels.rgba;
+    if (rgba.empty()) return nullptr;
+    double light = 0, weight = 0;
+    for (size_t i = 0; i < rgba.size(); i += 4) {
+        light += (rgba[i] * 0.3 + rgba[i + 1] * 0.59 + rgba[i + 2] * 0.11) / 255 * rgba[i + 3];
+        weight += rgba[i + 3];
     }
-    if (sign) MeasureDistances(*sign);
+    sign->brightness = weight > 0 ? float(light / weight) : 0;
+    MeasureDistances(*sign);
     return sign;
 }

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/draw/Pixels.h"
+#include "engine/draw/Emoji.h"
 
 struct Sign {
     Pixels pixels;
@@ -22,7 +22,6 @@ class EmojiFont {
 public:
     // Opens the font; throws std::runtime_error when it isn't installed.
     EmojiFont();
-    ~EmojiFont();
     EmojiFont(const EmojiFont&) = delete;
     EmojiFont& operator=(const EmojiFont&) = delete;
 
@@ -36,7 +35,6 @@ public:
 private:
     std::shared_ptr<const Sign> Load(const std::string& text);
 
-    struct Handles;
-    std::unique_ptr<Handles> mHandles;
+    EmojiFace mFace;
     std::map<std::string, std::shared_ptr<const Sign>> mSigns;
 };

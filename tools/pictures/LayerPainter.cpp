@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "engine/Common.h"
+#include "engine/draw/Effects.h"
 
 static constexpr float Pi = std::numbers::pi_v<float>;
 
@@ -67,15 +68,11 @@ float (*FindForm(std::string_view name))(const Form&, Vec2) {
     return found == forms.end() ? nullptr : found->second;
 }
 
-static Color Mix(Color a, Color b, float t) {
-    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
-}
-
 // `t` runs from 0 at the first colour to 1 at the last.
 static Color Gradient(const std::vector<Color>& colors, float t) {
     float at = std::clamp(t, 0.f, 1.f) * (colors.size() - 1);
     size_t first = std::min(size_t(at), colors.size() - 1);
-    return Mix(colors[first], colors[std::min(first + 1, colors.size() - 1)], at - first);
+    return Blended(colors[first], colors[std::min(first + 1, colors.size() - 1)], at - first);
 }
 
 // Reads a grid between its points; beyond the edge the last row or column goes on.
@@ -85,7 +82,7 @@ static auto Between(Vec2 p, int width, int height, Read read) {
     int x0 = int(x), y0 = int(y), x1 = std::min(x0 + 1, width - 1), y1 = std::min(y0 + 1, height - 1);
     auto mix = [](auto a, auto b, float t) {
         if constexpr (std::is_same_v<decltype(a), Color>)
-            return Mix(a, b, t);
+            return Blended(a, b, t);
         else
             return a + (b - a) * t;
     };
@@ -114,9 +111,9 @@ static Color SignColor(const Sign& sign, Vec2 p) {
 static Color Tinted(Color color, Color tint, float brightness) {
     float light = color.r * 0.3f + color.g * 0.59f + color.b * 0.11f;
     brightness = std::clamp(brightness, 0.1f, 0.9f);
-    Color shade = light < brightness ? Mix({0, 0, 0}, tint, light / brightness)
-                                     : Mix(tint, {1, 1, 1}, (light - brightness) / (1 - brightness));
-    Color result = Mix(color, shade, tint.a);
+    Color shade = light < brightness ? Blended({0, 0, 0}, tint, light / brightness)
+                                     : Blended(tint, {1, 1, 1}, (light - brightness) / (1 - brightness));
+    Color result = Blended(color, shade, tint.a);
     return {result.r, result.g, result.b, color.a};
 }
 
@@ -177,7 +174,7 @@ void LayerPainter::Draw(const Layer& layer) {
                 float a = color.a * amount * layer.alpha * ground;
                 if (a <= 0) return;
                 if (layer.cut)
-                    below = Mix(below, {0, 0, 0, 0}, a);
+                    below = Blended(below, {0, 0, 0, 0}, a);
                 else
                     below = {color.r * a + below.r * (1 - a), color.g * a + below.g * (1 - a),
                              color.b * a + below.b * (1 - a), a + below.a * (1 - a)};
@@ -207,7 +204,7 @@ void LayerPainter::Draw(const Layer& layer) {
                 else
                     color.a = 1;
                 float gray = color.r * 0.3f + color.g * 0.59f + color.b * 0.11f;
-                put(Mix(color, {gray, gray, gray, color.a}, layer.gray), cover);
+                put(Blended(color, {gray, gray, gray, color.a}, layer.gray), cover);
             } else if (cover > 0 && !layer.fill.empty()) {
                 put(Gradient(layer.fill, down), cover);
             }
