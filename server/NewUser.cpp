@@ -4,7 +4,7 @@
 namespace {
 
 // The cards and the butler that everybody has from the start, by their rows in tc_player and tc_ruzaz.
-constexpr PlayerEquipInfo party{.zoffle = 101, .dorvik = 201, .pelmora = 301, .quillo = 401, .ruzaz = 1};
+constexpr PlayerEquipInfo party{.zoffle = 1000, .dorvik = 2000, .pelmora = 3000, .quillo = 4000, .ruzaz = 1};
 
 constexpr std::pair<eSubTypeResource, int> purse[] = {
     {eSubTypeResource::diamond, 1000},
@@ -27,11 +27,12 @@ void GiveParty(UserInfo& user) {
                                                   {ePlayerType::pelmora, party.pelmora},
                                                   {ePlayerType::quillo, party.quillo}};
     for (auto [type, tid] : heroes) {
-        Add(user.playerInfos, {.type = type, .tid = tid, .lv = 1});
+        Add(user.playerInfos, {.type = type, .tid = tid});
         Add(user.playerEnchantInfos, {.type = type});
         Add(user.playerEquipmentInfos, {.type = type});
+        Add(user.userBreakLimitInfo.player_infos, {.type = type});
     }
-    Add(user.ruzazInfos, {.tid = party.ruzaz, .enchant = 1});
+    Add(user.ruzazInfos, {.tid = party.ruzaz});
     user.playerEquipInfo = party;
 }
 
