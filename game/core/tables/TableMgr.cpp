@@ -32,6 +32,7 @@ void TableMgr::Initialize(const FetchText& fetchText) {
     Clear();
     for (auto& table : Tables()) LoadTable(table, fetchText(std::string(DATA_PATH).append(table.name)));
     LoadPostProcess();
+    CreateGetItemCsv();
 }
 
 // Sums up what the levels take, in the order of the table's lines.

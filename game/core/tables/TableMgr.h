@@ -70,6 +70,9 @@ public:
         Register(std::make_shared<const Table<Row>>(std::move(rows)));
     }
 
+    // Gathers tc_get_item_contents from the loaded tables; see game/tables/ItemSources.h.
+    static void CreateGetItemCsv();
+
     // Forgets all tables.
     static void Clear();
 
