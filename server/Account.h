@@ -10,7 +10,8 @@ struct Account {
     Records<ChatBlockInfo> chatBlockList;
     Shared<BanUserInfo> ban;             // who it is that can't log in until its end
     Shared<DeleteAccountInfo> deletion;  // asked for by the player, who can still take it back
-    RECORD(Account, id, user, chatBlockList, ban, deletion)
+    int64_t dayBegan = 0;                // when the player was first here on the latest day
+    RECORD(Account, id, user, chatBlockList, ban, deletion, dayBegan)
 
     int64_t Uid() const { return user->uid; }
 };

@@ -1,27 +1,26 @@
 // How the server answers its calls: each is a function from a request to its reply, and its path is the request's own.
 //
-//     static ChangeNickRes ChangeNick(Caller& caller, const ChangeNickReq& request) {
-//         if (request.change_nick.empty()) throw Refusal{eResult::cant_use_nick};
-//         caller.user.nick = request.change_nick;
-//         return {.change_nick = caller.user.nick};
+//     static EnchantRes Enchant(Caller& caller, const EnchantReq& request) {
+//         auto sword = Require(FindHeld<EquipmentInfo>(caller.user, request.tid), eResult::not_have_equipment);
+//         caller.Pay(eSubTypeResource::equipment_stone, Row<tc_equipment>(request.tid).Cost(sword->enchant++));
+//         caller.Count(eQuestActionType::무기강화하기);
+//         return {.equipmentInfo = sword};
 //     }
 //
-//     static const Calls calls{ChangeNick, ChangeIntroduce};
+//     static const Calls calls{Enchant, Combine};
 //
-// A call of a signed-in player takes the Caller, one made before that takes the Realm. The request has been read and its
-// session checked before; what the call changed is stored when its result is `success`, and taken back after any other.
+// A call of a signed-in player takes the Caller, one made before that takes the Realm. The request has been read, its
+// session checked and the player's day begun. What a call returns is stored, whatever its result; what it throws is taken
+// back. These fields of its reply are filled from what the Caller did, unless the call has filled them:
+//
+//     resourceInfo      of the first resource that was paid: what is left of it or, if its type is Spent, what it cost
+//     resourceInfos     what is left of all that were paid
+//     rewardResult, questUpdateInfo, adInfo
 #pragma once
 
 #include "engine/reflect/Json.h"
 #include "game/userdata/records/Call.h"
-#include "server/Realm.h"
-
-// The player who makes a call.
-struct Caller {
-    Realm& realm;
-    Account& account;
-    UserInfo& user;
-};
+#include "server/Caller.h"
 
 class Calls {
 public:
@@ -32,30 +31,38 @@ public:
 
     // Answers the JSON of a request with that of its reply; none when there is no call at the path.
     static std::optional<std::string> Answer(Realm& realm, const std::string& path, std::string_view request);
+    // The paths of all calls.
+    static std::vector<std::string> Paths();
 
 private:
-    using Function = std::function<std::string(Realm&, std::string_view)>;
-    static std::map<std::string, Function>& All();
+    using AnyFunction = void (*)();
+    struct Call {
+        std::string (*answer)(AnyFunction function, Realm&, std::string_view request);
+        AnyFunction function;
+    };
+    static std::map<std::string, Call>& All();
 
     template <class Who, class Req, class Res>
-    static void Add(Res (*call)(Who&, const Req&)) {
-        All()[Req::path] = [call](Realm& realm, std::string_view json) {
-            Res reply;
-            reply.result = Run(realm, [&] {
-                auto request = FromJson<Req>(json);
-                if constexpr (std::is_same_v<Who, Caller>) {
-                    Caller caller = Identify(realm, request.session_id);
-                    reply = call(caller, request);
-                } else {
-                    reply = call(realm, request);
-                }
-                return reply.result;
-            });
+    static void Add(Res (*function)(Who&, const Req&)) {
+        All()[Req::path] = {&AnswerWith<Who, Req, Res>, reinterpret_cast<AnyFunction>(function)};
+    }
+
+    template <class Who, class Req, class Res>
+    static std::string AnswerWith(AnyFunction function, Realm& realm, std::string_view json) {
+        auto call = reinterpret_cast<Res (*)(Who&, const Req&)>(function);
+        auto request = FromJson<Req>(json);
+        if constexpr (std::is_same_v<Who, Realm>) {
+            return ToJson(call(realm, request));
+        } else {
+            Caller caller = Identify(realm, request.session_id);
+            if constexpr (requires { request.clientVer; }) CheckClient(realm, request.clientVer);
+            Res reply = call(caller, request);
+            Complete(caller, ClassOf<Res>(), &reply);
             return ToJson(reply);
-        };
+        }
     }
 
     static Caller Identify(Realm& realm, std::string_view session);
-    // Runs a call to its end, whatever happens in it, and stores or takes back what it did.
-    static eResult Run(Realm& realm, const std::function<eResult()>& call);
+    static void CheckClient(const Realm& realm, const ClientVersionInfo& client);
+    static void Complete(Caller& caller, const ClassInfo& description, void* reply);
 };

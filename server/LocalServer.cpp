@@ -1,6 +1,7 @@
 #include "server/LocalServer.h"
 
 #include "engine/device/Bytes.h"
+#include "engine/device/Files.h"
 #include "server/Calls.h"
 
 namespace fs = std::filesystem;
@@ -25,7 +26,7 @@ HttpServer::Reply LocalServer::Answer(const HttpServer::Request& request) {
 void LocalServer::With(const std::function<void(Realm&)>& change) {
     std::lock_guard lock(mMutex);
     change(*mRealm);
-    mRealm->accounts.Save();
+    mRealm->database.Save();
 }
 
 HttpServer::Reply LocalServer::AnswerCall(const HttpServer::Request& request) {

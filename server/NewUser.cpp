@@ -65,7 +65,9 @@ Shared<UserInfo> MakeNewUser(int64_t uid, int64_t now) {
     GivePresets(*user);
     for (int type = 0; type <= int(eSummonType::limit_ruzaz); ++type)
         Add(user->summonInfos, {.type = eSummonType(type)});
-    Add(user->userQuestInfo.questInfos, {.group_id = Const::MAIN_QUEST_GROUP_ID, .step = 1, .update_date = now});
+    // The first two steps wait for a button that the lobby doesn't have yet.
+    Add(user->userQuestInfo.questInfos, {.group_id = Const::MAIN_QUEST_GROUP_ID, .step = 3, .update_date = now});
+    user->synopsis = true;
     user->userQuestInfo.new_user_quest_start_date = now;
     Add(user->playerIconInfos, {.tid = user->viewInfo.viewPlayerIconTid, .count = 1});
     return user;

@@ -1,6 +1,10 @@
 #include "server/Realm.h"
 
 #include "engine/device/Bytes.h"
+#include "game/core/util/UtiltyHelper.h"
+#include "server/Caller.h"
+
+Realm::Realm(const std::filesystem::path& folder) : database(folder / "realm.db"), accounts(Owned<Account>()) {}
 
 int64_t Realm::Now() const {
     auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -11,14 +15,33 @@ Account* Realm::FindAccount(std::string_view id) {
     for (auto& [uid, account] : accounts.All()) {
         if (account.id != id) continue;
         if (!account.deletion || Today() < account.deletion->endDate) return accounts.Find(uid);
-        accounts.Remove(uid);
+        Caller caller(*this, accounts.Get(uid));
+        Hook<Leaving>::Raise(caller, {});
+        database.RemoveEverywhere(ownedPrefix, int64_t(uid));
         break;
     }
     return nullptr;
 }
 
 Account& Realm::CreateAccount(const std::string& id) {
-    return accounts.Add({.id = id, .user = MakeNewUser(accounts.NewUid(), Now())});
+    int64_t uid = accounts.NewUid(Const::userStartAID);
+    Caller caller(*this, accounts.Get(uid) = {.id = id, .user = MakeNewUser(uid, Now())});
+    Hook<Created>::Raise(caller, {});
+    BeginDay(caller.account);
+    return caller.account;
+}
+
+void Realm::BeginDay(Account& account) {
+    DateTime last{std::chrono::seconds(account.dayBegan)}, today = Today();
+    // A clock that was set back begins no day a second time.
+    if (last.Date() >= today.Date()) return;
+    auto monthOf = [](DateTime date) { return date.YearMonthDay().year() / date.YearMonthDay().month(); };
+    NewDay day{account.dayBegan, UtiltyHelper::SelectWeeks(last) != UtiltyHelper::SelectWeeks(today),
+               monthOf(last) != monthOf(today)};
+    account.dayBegan = Now();
+    Caller caller(*this, account);
+    Hook<NewDay>::Raise(caller, day);
+    caller.Settle();
 }
 
 void Realm::StartSession(Account& account) {

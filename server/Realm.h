@@ -1,9 +1,12 @@
 // Everything that the server's calls work on: the accounts, the clock, and the switches of those who run a server.
 #pragma once
 
+#include <random>
+
 #include "game/core/util/Const.h"
 #include "game/userdata/models/Servers.h"
 #include "server/Account.h"
+#include "server/Refusal.h"
 #include "server/Store.h"
 
 // What operators decide. It starts as a test environment that lets every version in; tests change it while it runs.
@@ -19,7 +22,18 @@ struct Operation {
 
 class Realm {
 public:
-    explicit Realm(const std::filesystem::path& folder) : accounts(folder / "accounts", Const::userStartAID) {}
+    explicit Realm(const std::filesystem::path& folder);
+
+    // The records of a class that belong to everybody, such as the clans.
+    template <class Record>
+    Store<Record>& Kept() {
+        return Open<Record>("");
+    }
+    // Those of which each player has one, under the player's uid. They go with the account.
+    template <class Record>
+    Store<Record>& Owned() {
+        return Open<Record>(ownedPrefix);
+    }
 
     // Seconds since 1970.
     int64_t Now() const;
@@ -28,6 +42,9 @@ public:
     // The account of a sign-in id, or null. One whose deletion was not taken back in time is gone.
     Account* FindAccount(std::string_view id);
     Account& CreateAccount(const std::string& id);
+
+    // Begins the player's day, unless that has happened today.
+    void BeginDay(Account& account);
 
     // Begins a session and ends the one that the player had before.
     void StartSession(Account& account);
@@ -40,15 +57,33 @@ public:
     // The version of the content for this kind of build.
     const std::string& ResourceVersion(eAppBuildType build) const;
 
+    // A whole number from 0 up to, not including, the bound.
+    int64_t Roll(int64_t bound) { return std::uniform_int_distribution<int64_t>(0, std::max<int64_t>(bound, 1) - 1)(dice); }
+    // One of the list, each as likely as its weight says. Throws when nothing has a weight.
+    const auto& Draw(const auto& list, auto weightOf) {
+        int64_t sum = 0;
+        for (auto& entry : list) sum += weightOf(entry);
+        int64_t roll = Roll(sum);
+        for (auto& entry : list) {
+            if ((roll -= weightOf(entry)) < 0) return entry;
+        }
+        throw std::logic_error("there is nothing to draw from");
+    }
+    // The server's own, since a client may run in the same program.
+    std::mt19937_64 dice{std::random_device()()};
+
     Operation operation;
-    Store<Account> accounts;
+    Database database;
+    Store<Account>& accounts;
     std::string address;  // by which the caller reached this server
 
 private:
-    std::map<int64_t, int64_t> mLastCalls;  // of each account: when it used its session
-};
+    template <class Record>
+    Store<Record>& Open(const std::string& prefix) {
+        auto make = []() -> std::unique_ptr<Shelf> { return std::make_unique<Store<Record>>(); };
+        return static_cast<Store<Record>&>(database.Open(prefix + std::string(ClassOf<Record>().name), make));
+    }
+    static constexpr const char* ownedPrefix = "own ";
 
-// Ends a call with this result; what the call had changed is taken back.
-struct Refusal {
-    eResult result;
+    std::map<int64_t, int64_t> mLastCalls;  // of each account: when it used its session
 };

@@ -21,14 +21,9 @@ const std::string& NetworkMgr::Address(bool isSendMaster) const {
     return firstConnectMasterServerURL;
 }
 
-// Calls that are asked several times at once, for other pages or other purposes.
-bool NetworkMgr::ExceptionAPI(std::string_view api) {
-    return api == "api/v1/BackOffice/GetServerTime" || api == "api/v1/Rank/RankList";
-}
-
-void NetworkMgr::SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,
+bool NetworkMgr::SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,
                           bool isSendMaster) {
-    if (api == mLastCallApi && mLastPost.IsPending() && !ExceptionAPI(api)) return;
+    if (api == mLastCallApi && mLastPost.IsPending()) return false;
     HttpRequest request{.url = Address(isSendMaster) + "/" + api,
                         .method = "POST",
                         .body = std::move(json),
@@ -39,4 +34,5 @@ void NetworkMgr::SendPost(const std::string& api, std::string json, std::functio
         callback(result);
     });
     mLastCallApi = api;
+    return true;
 }

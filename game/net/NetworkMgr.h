@@ -23,15 +23,14 @@ public:
     std::string ChatServerURL;
 
     // Posts a JSON text to the path `api` below a server's address. The callback comes in a later frame, whatever
-    // happens; a dropped call has none.
-    void SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,
+    // happens; a dropped call has none, and gives false.
+    bool SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,
                   bool isSendMaster);
     // Lets the last call be repeated at once: nobody waits for its reply any more.
     void ForgetLastPost() { mLastPost = {}; }
 
 private:
     const std::string& Address(bool isSendMaster) const;
-    static bool ExceptionAPI(std::string_view api);
 
     std::string mMasterServerIP, mWebServerIP;
     std::string mLastCallApi;

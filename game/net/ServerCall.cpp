@@ -11,6 +11,7 @@
 #include "game/net/ResultCheck.h"
 #include "game/net/Session.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
 
 namespace Network {
 
@@ -23,8 +24,14 @@ ClientVersionInfo ClientVersion() {
     return {AppVersion::RunOS(), AppVersion::version, Engine::I().settings->GetString("vt_resource_version", "0")};
 }
 
+SentCall ServerCall::Send(Description description, std::shared_ptr<void> request) {
+    auto call = std::make_shared<ServerCall>(std::move(description), std::move(request));
+    call->mSent.mState->session = Session::I().calls.GetLife();
+    call->Post();
+    return call->mSent;
+}
+
 void ServerCall::Post() {
-    if (blurs) ShowLoading(true);
     std::string json;
     try {
         json = WriteRequest();
@@ -33,7 +40,37 @@ void ServerCall::Post() {
     }
     Callback<const HttpResult&> reply(Session::I().calls,
                                       [call = shared_from_this()](const HttpResult& http) { call->TakeReply(http); });
-    NetworkMgr::Instance().SendPost(mApi, std::move(json), reply, isSendMaster);
+    // A repeat is no second tap.
+    if (mRules.unguarded || mIsRepeated) NetworkMgr::Instance().ForgetLastPost();
+    if (!NetworkMgr::Instance().SendPost(mCall.api, std::move(json), reply, mRules.isSendMaster)) {
+        return mSent.End(Outcome::Dropped);
+    }
+    if (mRules.blurs) ShowLoading(true);
+}
+
+template <class T>
+static void Fill(const ClassInfo& description, void* request, std::string_view name, T (*value)()) {
+    auto* field = description.Find(name);
+    if (field && field->type == &typeOf<T>) *static_cast<T*>(field->In(request)) = value();
+}
+
+std::string ServerCall::WriteRequest() const {
+    Fill(mCall.request.classInfo(), mRequest.get(), "session_id", SessionId);
+    for (auto name : {"clientVer", "versionInfo"}) Fill(mCall.request.classInfo(), mRequest.get(), name, ClientVersion);
+    if (mCall.prepare) mCall.prepare(mRequest.get());
+    std::string json;
+    WriteJson(mCall.request, mRequest.get(), json);
+    return json;
+}
+
+// The result stays as given when the text names none.
+eResult ServerCall::Read(std::string_view json, eResult unnamed) {
+    auto reply = mCall.newReply();
+    auto& result = *static_cast<eResult*>(mCall.reply.classInfo().Find("result")->In(reply.get()));
+    result = unnamed;
+    ReadJson(mCall.reply, reply.get(), json);
+    mSent.mState->reply = reply;
+    return result;
 }
 
 void ServerCall::TakeReply(const HttpResult& http) {
@@ -47,53 +84,94 @@ void ServerCall::TakeReply(const HttpResult& http) {
         return TakeNoReply(error.what());
     }
     if (result == none) return TakeNoReply(fmt::format("status {} without a result", http.status));
-    if (!Tell(Outcome::Any)) Judge(result);
+    mSent.mState->result = result;
+    if (!mCall.any) return Judge(result);
+    Tell(mCall.any);
+    mSent.End(result == eResult::success ? Outcome::Success : Outcome::Refused);
+}
+
+// The call goes on to its end whatever happens in there.
+void ServerCall::Tell(const Handler& handler) const {
+    try {
+        if (!handler) return;
+        UserState::MarkChanged();
+        handler(mSent.mState->reply.get());
+    } catch (...) {
+        LogFailure(mCall.api);
+    }
 }
 
 void ServerCall::Judge(eResult result) {
-    if (result == accepts || IsSuccess(result, skip_error_popup)) {
-        if (!IsWhole()) return TakeNoReply("what the reply is for is missing");
-        if (blurs || retry.count()) ShowLoading(false);
-        Tell(Outcome::Success);
-        return;
-    }
-    if (result == eResult::tran_error_retry && retry.count()) {
-        return Session::I().calls.Run(ReSend(shared_from_this()));
+    bool staysSilent = mRules.toldBefore && !LeadsOn(result) && result != eResult::expired_session_id;
+    bool succeeds = result == eResult::success || result == mRules.accepts;
+    if (succeeds || (!staysSilent && IsSuccess(result, mRules.skip_error_popup))) return Succeed();
+    // Judging may have ended the session.
+    if (mSent.IsOver()) return;
+    if (result == eResult::tran_error_retry && mRules.retry.count()) return Repeat(mRules.retry);
+    if (mRules.retryRefused.count() && !LeadsOn(result)) {
+        mRules.toldBefore = true;
+        return Repeat(mRules.retryRefused);
     }
     ShowLoading(false);
-    if (Tell(Outcome::Refused)) return;
-    if (failed) return failed();
-    // The same would be refused again, but perhaps not what a new start leads to.
-    if (mustSucceed && !LeadsOn(result)) OfferWayOn(ErrorText(result), [] { GlobalFunces::I().GoPatchScene(); });
+    if (mCall.refused) {
+        Tell(mCall.refused);
+    } else if (mRules.failed) {
+        mRules.failed();
+    } else if (mRules.mustSucceed && !LeadsOn(result)) {
+        // The same would be refused again, but perhaps not what a new start leads to.
+        OfferWayOn(ErrorText(result), [] { GlobalFunces::I().GoPatchScene(); });
+    }
+    mSent.End(Outcome::Refused);
+}
+
+void ServerCall::Succeed() {
+    if (mCall.isWhole && !mCall.isWhole(mSent.mState->reply.get())) {
+        return TakeNoReply("what the reply is for is missing");
+    }
+    if (mRules.blurs || mRules.uncovers || mRules.retry.count() || mIsRepeated) ShowLoading(false);
+    Tell(mCall.success);
+    mSent.End(Outcome::Success);
 }
 
 void ServerCall::TakeNoReply(const std::string& reason) {
-    Log::Warning("{} got no usable reply: {}", mApi, reason);
+    Log::Warning("{} got no usable reply: {}", mCall.api, reason);
+    mSent.mState->reply = nullptr;
+    mSent.mState->result = eResult::unknown_error;
+    if (mRules.retryUnanswered.count()) return Repeat(mRules.retryUnanswered);
     ShowLoading(false);
-    if (broken) return broken();
-    if (failed) return failed();
-    if (mustSucceed) {
-        OfferWayOn("서버가 혼잡합니다. 잠시 후 다시 시도해주세요.", [call = shared_from_this()] { call->Post(); });
-    } else if (!quiet) {
+    if (mRules.broken) {
+        mRules.broken();
+    } else if (mRules.failed) {
+        mRules.failed();
+    } else if (mRules.mustSucceed) {
+        return OfferWayOn("서버가 혼잡합니다. 잠시 후 다시 시도해주세요.", [call = shared_from_this()] { call->Post(); });
+    } else if (!mRules.quiet && !mRules.background) {
         AppManager::I().OpenGlobalUI_BtnMsg1("서버와의 연결이 끊어졌습니다.<br>재접속 부탁드립니다", "확인", {}, true,
                                              false);
     }
+    mSent.End(Outcome::NoReply);
 }
 
 void ServerCall::OfferWayOn(const std::string& text, Callback<> way) const {
     AppManager::I().OfferWayOn(text, "재연결", {Session::I().calls, std::move(way)});
 }
 
-Task<> ServerCall::ReSend(std::shared_ptr<ServerCall> call) {
-    call->ShowLoading(true);
-    co_await Delay(double(call->retry.count()));
+void ServerCall::Repeat(std::chrono::milliseconds delay) {
+    mIsRepeated = true;
+    ShowLoading(true);
+    Session::I().calls.Run(ReSend(shared_from_this(), delay));
+}
+
+Task<> ServerCall::ReSend(std::shared_ptr<ServerCall> call, std::chrono::milliseconds delay) {
+    co_await Delay(double(delay.count()));
     call->Post();
 }
 
 // A failure also takes away what the sender showed before it asked.
 void ServerCall::ShowLoading(bool isShown) const {
-    if (blurs) LoadingUIChecker::ActiveLoadingBlurUIEvent(isShown);
-    if (!blurs || !isShown) LoadingUIChecker::ActiveLoadingGlobalUIEvent(isShown);
+    if (mRules.background) return;
+    if (mRules.blurs) LoadingUIChecker::ActiveLoadingBlurUIEvent(isShown);
+    if (!mRules.blurs || !isShown) LoadingUIChecker::ActiveLoadingGlobalUIEvent(isShown);
 }
 
 }  // namespace Network

@@ -1,26 +1,24 @@
 // The road that every server call takes: its request is written and posted, the reply read and judged, the player told
 // of errors, and the same sent again when the server asks for that. A call itself only says what is its own:
 //
-//     void Network::SendMailReward(bool use_ticket) {
-//         Call<MailRewardReq, MailRewardRes> call;
-//         call.request.use_ticket = use_ticket;
+//     Sent<MailRewardRes> SendMailReward(bool use_ticket) {
+//         Call<MailRewardReq, MailRewardRes> call({.use_ticket = use_ticket});
 //         call.retry = 600ms;
 //         call.success = [](auto& res) {
-//             UserInfoExtension::UpsertAdInfo(res.adInfo);
-//             GlobalEvent::RefreshMailListEvent();
+//             Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo);
+//             NetLinks::ShowRewardResult(res.rewardResult);
 //         };
-//         call.Send();
+//         return call.Send();
 //     }
 //
 // The request's session and client version are filled in here. `success` runs even if the screen that asked is gone; the
-// screen's own callback, which it calls, knows its owner and drops out by itself.
+// asker goes on after it (see Sent.h).
 #pragma once
 
 #include <chrono>
 
-#include "engine/observe/Callback.h"
 #include "engine/reflect/Json.h"
-#include "engine/time/Task.h"
+#include "game/net/Sent.h"
 #include "game/userdata/models/Servers.h"
 #include "game/userdata/records/Call.h"
 
@@ -28,24 +26,35 @@ struct HttpResult;
 
 namespace Network {
 
-// The part that is the same whatever the records.
-class ServerCall : public std::enable_shared_from_this<ServerCall> {
-public:
-    virtual ~ServerCall() = default;
+using namespace std::chrono_literals;
 
+// How a call differs from the usual.
+struct CallRules {
     // Goes to the master server instead of the game server.
     bool isSendMaster = false;
+    // Only reads, and is asked for several things in quick succession: the guard against double taps lets it pass.
+    bool unguarded = false;
+
     // Another result that is none to tell the player of, but a success.
     eResult accepts = eResult::success;
     // See IsSuccess.
     bool skip_error_popup = false;
-    // After this much game time the same is sent again when the server says `tran_error_retry`. Without it that is an
-    // error like others.
-    std::chrono::milliseconds retry{0};
+
+    // After this much game time the same is sent again: when the server says `tran_error_retry`, when it says any other
+    // error that the player can't do anything about, and when no usable reply comes. Zero ends the call instead. The
+    // player is told of the first error only.
+    std::chrono::milliseconds retry{0}, retryRefused{0}, retryUnanswered{0};
+
     // Covers the screen with the blur from the start; otherwise only a retry covers it.
     bool blurs = false;
-    // Nobody waits for the reply, so nobody needs to know that none came.
+    // The asker has covered the screen; a success takes that away, as any other end does anyway.
+    bool uncovers = false;
+    // The game makes this call by itself: the loading cover is somebody else's, and nobody misses a reply.
+    bool background = false;
+    // Nobody needs to know that no reply came.
     bool quiet = false;
+    // The player knows of this call's errors already, and is told only of those that lead somewhere.
+    bool toldBefore = false;
     // The player gets no further without it: a failure that nobody takes offers to try again.
     bool mustSucceed = false;
 
@@ -53,30 +62,59 @@ public:
     Callback<> broken;
     // Either that or an error, for those who do the same about both.
     Callback<> failed;
+};
 
-protected:
-    enum class Outcome { Any, Success, Refused };
+// The part that is the same whatever the records, so that two hundred calls don't each compile it.
+class ServerCall : public std::enable_shared_from_this<ServerCall> {
+public:
+    // Takes a record by its address.
+    using Handler = std::function<void(void*)>;
 
-    void Post();
+    struct Description {
+        const char* api;
+        const Type &request, &reply;
+        std::shared_ptr<void> (*newReply)();
+        CallRules rules;
+        Handler prepare, success, refused, any;
+        std::function<bool(void*)> isWhole;
+    };
+    static SentCall Send(Description call, std::shared_ptr<void> request);
+
+    ServerCall(Description call, std::shared_ptr<void> request) : mCall(std::move(call)), mRequest(std::move(request)) {}
 
 private:
-    virtual std::string WriteRequest() = 0;
-    // Reads the reply. Its result stays as given when the text names none.
-    virtual eResult Read(std::string_view json, eResult unnamed) = 0;
-    virtual bool IsWhole() const = 0;
-    // Calls what the description has for this outcome; false if that is nothing.
-    virtual bool Tell(Outcome outcome) = 0;
-
+    void Post();
+    std::string WriteRequest() const;
+    eResult Read(std::string_view json, eResult unnamed);
     void TakeReply(const HttpResult& http);
+    void Tell(const Handler& handler) const;
+    void Succeed();
     void Judge(eResult result);
     void TakeNoReply(const std::string& reason);
     void OfferWayOn(const std::string& text, Callback<> way) const;
     void ShowLoading(bool isShown) const;
-    static Task<> ReSend(std::shared_ptr<ServerCall> call);
+    void Repeat(std::chrono::milliseconds delay);
+    static Task<> ReSend(std::shared_ptr<ServerCall> call, std::chrono::milliseconds delay);
 
-    const char* mApi = "";
-    template <class Req, class Res>
-    friend class Call;
+    Description mCall;
+    CallRules& mRules = mCall.rules;
+    std::shared_ptr<void> mRequest;
+    SentCall mSent;
+    bool mIsRepeated = false;
+};
+
+// What a call does with one of its records.
+template <class Record, class Result = void>
+class CallStep {
+public:
+    template <class F>
+    void operator=(F step) {
+        if constexpr (requires { step.operator bool(); }) {
+            if (!step) return;
+        }
+        erased = [step = std::move(step)](void* record) { return step(*static_cast<Record*>(record)); };
+    }
+    std::function<Result(void*)> erased;
 };
 
 // The session of the player who is signed in, and what this client is.
@@ -84,45 +122,36 @@ std::string SessionId();
 ClientVersionInfo ClientVersion();
 
 template <class Req, class Res>
-class Call final : public ServerCall {
+class Call : public CallRules {
 public:
+    Call() = default;
+    explicit Call(Req request) : request(std::move(request)) {}
+
     Req request;
+    // Completes the request with what must be fresh each time that it is sent.
+    CallStep<Req> prepare;
 
     // Whether a success has what it is for; otherwise it counts as no usable reply.
-    std::function<bool(const Res&)> isWhole;
-    Callback<Res&> success;
+    CallStep<const Res, bool> isWhole;
+    CallStep<Res> success;
     // The result is an error, of which the player has been told.
-    Callback<Res&> refused;
+    CallStep<Res> refused;
     // Takes every reply that can be read, whatever its result, in place of all judging.
-    Callback<Res&> any;
+    CallStep<Res> any;
 
-    void Send() {
-        mApi = Req::path;
-        std::make_shared<Call>(std::move(*this))->Post();
+    Sent<Res> Send() {
+        return Sent<Res>(ServerCall::Send(
+            {Req::path, typeOf<Req>, typeOf<Res>, [] { return Own(new Res()); }, *this, prepare.erased,
+             success.erased, refused.erased, any.erased, isWhole.erased},
+            Own(new Req(std::move(request)))));
     }
 
 private:
-    std::string WriteRequest() override {
-        if constexpr (requires { request.session_id += ""; }) request.session_id = SessionId();
-        if constexpr (requires { request.clientVer; }) request.clientVer = ClientVersion();
-        if constexpr (requires { request.versionInfo; }) request.versionInfo = ClientVersion();
-        return ToJson(request);
+    template <class Record>
+    static std::shared_ptr<void> Own(Record* record) {
+        void (*destroy)(void*) = [](void* owned) { delete static_cast<Record*>(owned); };
+        return {static_cast<void*>(record), destroy};
     }
-    eResult Read(std::string_view json, eResult unnamed) override {
-        mReply = Res();
-        mReply.result = unnamed;
-        ReadJson(typeOf<Res>, &mReply, json);
-        return mReply.result;
-    }
-    bool IsWhole() const override { return !isWhole || isWhole(mReply); }
-    bool Tell(Outcome outcome) override {
-        auto& callback = outcome == Outcome::Any ? any : outcome == Outcome::Success ? success : refused;
-        if (!callback) return false;
-        callback(mReply);
-        return true;
-    }
-
-    Res mReply;
 };
 
 }  // namespace Network

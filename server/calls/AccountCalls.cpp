@@ -36,17 +36,22 @@ static Login LogIn(Realm& realm, const LoginReq& request) {
     auto reply = Refuse(realm, *account);
     if (reply.result != eResult::success) return reply;
 
+    realm.BeginDay(*account);
     auto& user = *account->user;
     DateTime last{std::chrono::seconds(user.last_login_date)};
     reply.firstLogin = user.last_login_date == 0;
     reply.today_login = last.Date() != realm.Today().Date();
-    user.last_login_date = realm.Now();
-    realm.StartSession(*account);
-
     reply.user = account->user;
     reply.chat_server_url = realm.address + "/chat";
     reply.chatBlockList = account->chatBlockList;
     reply.idleRewardResult = std::make_shared<RewardResult>();
+
+    // The others still see when the player was here before.
+    Caller caller(realm, *account);
+    Hook<Replying<Login>>::Raise(caller, {reply});
+    caller.Settle();
+    user.last_login_date = realm.Now();
+    realm.StartSession(*account);
     return reply;
 }
 

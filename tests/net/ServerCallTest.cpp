@@ -13,6 +13,8 @@ using Network::Call;
 
 namespace {
 
+using Network::Outcome;
+using Network::Sent;
 using ChangeNick = Call<ChangeNickReq, ChangeNickRes>;
 constexpr const char* path = ChangeNickReq::path;
 
@@ -207,6 +209,52 @@ TEST_F(ServerCallTest, OnlyTheLastCallIsGuardedAgainstRepeats) {
     Ask("b").Send();
     Settle();
     EXPECT_EQ(outcomes.size(), 3);
+}
+
+TEST_F(ServerCallTest, EveryCallEndsForItsAsker) {
+    Scope screen;
+    std::vector<Outcome> ends;
+    auto wait = [&](Sent<ChangeNickRes> sent) {
+        auto task = [](Sent<ChangeNickRes> sent, std::vector<Outcome>* ends) -> Task<> {
+            ends->push_back((co_await sent).GetOutcome());
+        };
+        screen.Run(task(sent, &ends));
+        sent.Then([&] { outcomes.push_back("then"); }).Else([&] { outcomes.push_back("else"); });
+    };
+    for (auto reply : {"{}", R"({"result":-105})", "<html>"}) {
+        Answer(path, reply);
+        wait(ChangeNick().Send());
+        Settle();
+    }
+    wait(ChangeNick().Send());
+    wait(ChangeNick().Send());
+    Steps(1);
+    Settle();
+    wait(ChangeNick().Send());
+    Session::I().Renew();
+    Settle();
+    using enum Network::Outcome;
+    EXPECT_THAT(ends, testing::UnorderedElementsAre(Success, Refused, NoReply, Dropped, NoReply, Dropped));
+    EXPECT_THAT(outcomes, testing::ElementsAre("then", "else", "else", "else", "else"));
+}
+
+TEST_F(ServerCallTest, TheGamesOwnCallGoesOnTryingAndLeavesTheCoverAlone) {
+    LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
+    Answer(path, R"({"result":-105})");
+    ChangeNick call;
+    call.background = true;
+    call.retryRefused = call.retryUnanswered = 100ms;
+    auto sent = call.Send();
+    for (auto reply : {R"({"result":-105})", "<html>", "{}"}) {
+        Settle();
+        EXPECT_FALSE(sent.IsOver());
+        Answer(path, reply);
+        Steps(3);
+    }
+    Settle();
+    Settle();
+    EXPECT_TRUE(sent);
+    EXPECT_TRUE(isLoading);
 }
 
 TEST_F(ServerCallTest, ScreensDropOutWhileTheReplyIsStillTaken) {

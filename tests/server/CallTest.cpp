@@ -12,14 +12,21 @@ namespace {
 struct RenameReq : DefaultReq {
     static constexpr auto path = "test/Rename";
     std::string nick;
-    int result = 0;  // how the call ends once the name has changed; 1 throws
+    int result = 0;  // how the call ends once the name has changed; 1 breaks, an error is thrown
     RECORD(RenameReq, nick, result)
+};
+
+struct Register {
+    int renames = 0;
+    RECORD(Register, renames)
 };
 
 DefaultRes Rename(Caller& caller, const RenameReq& request) {
     caller.user.nick = request.nick;
     caller.user.resourceInfos.at(0)->SetValue(5);
+    ++caller.realm.Kept<Register>().Get(1).renames;
     if (request.result == 1) throw std::runtime_error("the call broke");
+    if (request.result < 0) throw Refusal{eResult(request.result)};
     return {eResult(request.result)};
 }
 
@@ -32,20 +39,25 @@ protected:
         session = server.Ask<LoginRes<UserInfo>>(LoginReq{{eAppBuildType::DEV_AOS}, "mina"}).user->session_id;
     }
 
-    // The name and the first amount that the player has.
+    // The name and the first amount that the player has, and how many names the realm has seen change.
     std::string State() {
         std::string state;
         server.WithAccount("mina", [&](Account& account) {
             state = account.user->nick + " " + account.user->resourceInfos.at(0)->GetValue().ToString();
         });
+        server.With([&](Realm& realm) { state += fmt::format(" {}", realm.Kept<Register>().Get(1).renames); });
         return state;
+    }
+
+    void Execute(const char* sql) {
+        server.With([&](Realm& realm) { realm.database.Execute(sql); });
     }
 
     GameServer server;
     std::string session;
 };
 
-TEST_F(CallTest, OnlyASuccessLeavesATrace) {
+TEST_F(CallTest, WhatACallThrowsLeavesNoTrace) {
     std::string before = State();
     LogCapture log;
     EXPECT_EQ(server.Ask<DefaultRes>(RenameReq{{session}, "밤톨", 1}).result, eResult::unknown_error);
@@ -57,26 +69,42 @@ TEST_F(CallTest, OnlyASuccessLeavesATrace) {
     EXPECT_EQ(server.Ask<DefaultRes>(RenameReq{{session}, "밤톨"}).result, eResult::success);
     server.Stop();
     server.Start();
-    EXPECT_EQ(State(), "밤톨 5");
+    EXPECT_EQ(State(), "밤톨 5 1");
+
+    EXPECT_EQ(server.Ask<DefaultRes>(RenameReq{{session}, "도토리", 12}).result, eResult::tran_error_retry);
+    EXPECT_EQ(State(), "도토리 5 2") << "what a call returns is kept, whatever its result";
 }
 
 TEST_F(CallTest, WhatTheDiskDoesNotTakeIsNoSuccess) {
     std::string before = State();
-    // Nothing can be written where a folder stands in the way.
-    std::filesystem::create_directory(server.Folder() / "accounts" / "100001.json.new");
+    // The register is written first, then the name fails.
+    Execute("CREATE TRIGGER full BEFORE INSERT ON parts WHEN NEW.path = 'user.nick' BEGIN SELECT RAISE(FAIL, 'full'); END");
     LogCapture log;
     EXPECT_EQ(server.Ask<DefaultRes>(RenameReq{{session}, "밤톨"}).result, eResult::unknown_error);
     EXPECT_EQ(State(), before);
+    server.Stop();
+    server.Start();
+    EXPECT_EQ(State(), before);
 }
 
-TEST_F(CallTest, AFileCutOffWhileItWasWrittenHarmsNobody) {
+TEST_F(CallTest, OnlyThePartsThatChangedAreWritten) {
+    Execute("CREATE TRIGGER few BEFORE INSERT ON parts WHEN NEW.path NOT IN ('user.nick', 'user.resourceInfos', 'renames') "
+            "BEGIN SELECT RAISE(FAIL, 'unchanged'); END");
+    EXPECT_EQ(server.Ask<DefaultRes>(RenameReq{{session}, "밤톨"}).result, eResult::success);
+}
+
+TEST_F(CallTest, ASecondServerLeavesTheAccountsAlone) {
+    EXPECT_THAT([&] { LocalServer(server.Folder(), {}); },
+                testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("another server uses it")));
+}
+
+TEST_F(CallTest, ADamagedAccountHarmsNobodyElse) {
     server.Ask<CreateIDRes>(CreateIDReq{"jun"});
+    Execute("UPDATE parts SET json = '[{' WHERE uid = 100002 AND path = 'user.playerInfos'");
     server.Stop();
-    TempFolder::Write(server.Folder() / "accounts" / "100001.json.new", R"({"id":"mi)");
-    TempFolder::Write(server.Folder() / "accounts" / "100002.json", R"({"id":"ju)");
     LogCapture log;
     server.Start();
-    EXPECT_TRUE(log.Has(LogLevel::Error, "100002.json is damaged"));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "100002 is damaged"));
     EXPECT_EQ(server.Ask<DefaultRes>(RenameReq{{session}, "밤톨"}).result, eResult::success);
     // The damaged account waits for its rescue: nobody gets its number.
     EXPECT_EQ(server.Ask<CreateIDRes>(CreateIDReq{"sol"}).result, eResult::success);

@@ -1,6 +1,8 @@
 #include "tests/support/GameServer.h"
 
+#include "game/tables/ConstTables.h"
 #include "server/LocalServer.h"
+#include "server/Tables.h"
 
 GameServer::GameServer(std::filesystem::path content) : mContent(std::move(content)) {
     Start();
@@ -63,6 +65,8 @@ int GameServer::Count(const std::string& path) const {
 }
 
 std::string GameServer::Ask(const std::string& path, const std::string& json) {
+    // Without a client nobody else has loaded them.
+    if (!TableMgr::GetAllList<tc_const>()) LoadTables("build/content");
     return mServer->Answer({.method = "POST", .path = "/" + path, .body = json}).body;
 }
 

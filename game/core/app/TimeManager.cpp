@@ -7,14 +7,18 @@
 using namespace std::chrono_literals;
 
 void TimeManager::SetTimeManager(int64_t curtime) {
-    mServerTime = UtiltyHelper::ConvertFromUnixTimestamp(double(curtime));
-    mDeviceTime = Clock::I().Date();
-    Schedule(eTimerType::minute_1);
-    Schedule(eTimerType::minute_5);
+    Correct(curtime);
     mDay = mServerTime.Date();
     // A request of an earlier login may never be answered.
     mWaitsForNewDay = false;
     mIsSet = true;
+}
+
+void TimeManager::Correct(int64_t curtime) {
+    mServerTime = UtiltyHelper::ConvertFromUnixTimestamp(double(curtime));
+    mDeviceTime = Clock::I().Date();
+    Schedule(eTimerType::minute_1);
+    Schedule(eTimerType::minute_5);
 }
 
 int64_t TimeManager::GetUnixServerTime() const {

@@ -16,6 +16,8 @@ public:
 
     // Sets the clock to the server's seconds since 1970.
     void SetTimeManager(int64_t curtime);
+    // The same, but a day that has begun by that time is still asked for.
+    void Correct(int64_t curtime);
     // Nobody is signed in: the clock stands and asks the server for nothing, until it is set again.
     void Stop() { mIsSet = false; }
     DateTime GetServerTime() const { return mServerTime; }

@@ -1,0 +1,51 @@
+#include "game/net/DailyRefresh.h"
+
+#include "game/core/app/AppLinks.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/app/TimeManager.h"
+#include "game/net/NetLinks.h"
+#include "game/net/ServerCall.h"
+#include "game/net/Session.h"
+#include "game/userdata/Merge.h"
+#include "game/userdata/client/UserDataManager.h"
+
+namespace Network {
+
+static void TakeNewDay(const MidnightRefreshRes& res) {
+    if (res.serverUnixTime > 0) TimeManager::I().SetTimeManager(res.serverUnixTime);
+    Merge(res.resourceInfos, res.buyLimitInfos, res.questInfos, res.summonInfos, res.userAttendanceInfos,
+          res.userSeasonPassInfos, res.billingInfo, res.contentInfos, res.adInfos);
+    auto& user = *UserDataManager::I().userInfo;
+    user.userStageInfo.daily_clandungeon_reward_flag = res.daily_clandungeon_reward_flag;
+    user.userClanRaidInfo.weekly_clan_raid_reward_flag = res.weekly_clan_raid_reward_flag;
+    if (res.have_mail_pipmark) user.haveMail = true;
+    GlobalEvent::MidnightRefreshCallback();
+    NetLinks::ShowNotices();
+    AppManager::I().SendAppsFlyerLoginEvent();
+}
+
+Sent<MidnightRefreshRes> SendMidnightRefresh(int64_t cur_client_unixtime) {
+    // The clock asks every ten seconds until the day has come. This is the session in which the player heard why not.
+    static Life told;
+    Call<MidnightRefreshReq, MidnightRefreshRes> call({.cur_client_unixtime = cur_client_unixtime});
+    call.retry = 300ms;
+    call.background = true;
+    call.toldBefore = told.Goes();
+    call.success = [](auto& res) {
+        told = {};
+        TakeNewDay(res);
+    };
+    call.refused = [](auto& res) {
+        told = Session::I().calls.GetLife();
+        if (res.serverUnixTime > 0) TimeManager::I().Correct(res.serverUnixTime);
+    };
+    return call.Send();
+}
+
+[[maybe_unused]] static const bool joined =
+    AppLinks::SendMidnightRefresh.Answer([](int64_t unixTime, Callback<> onSuccess, Callback<> onFailed) {
+        SendMidnightRefresh(unixTime).Then(onSuccess).Else(onFailed);
+    });
+
+}  // namespace Network

@@ -1,0 +1,35 @@
+// What replies of the server tell the screens and the battle, beyond that the player's state has changed. Those parts
+// answer here, so that no call has to know them; as long as one doesn't exist, the game goes on without it.
+#pragma once
+
+#include "engine/observe/Event.h"
+#include "game/userdata/models/RewardResult.h"
+
+struct NetLinks {
+    // ---- Rewards ----
+
+    // Shows what the player got. With a purpose, the popup offers an advertisement for more of it.
+    static inline Event<void(Shared<RewardResult> rewards, eAdRewardType purpose, int tid)> ShowRewardResultPopup;
+    static void ShowRewardResult(const Shared<RewardResult>& rewards) {
+        ShowRewardResultPopup(rewards, eAdRewardType::none, 0);
+    }
+
+    // ---- Quests and the new day ----
+
+    // A quest's reward is in: contents that it opened present themselves, and the story goes on.
+    static inline Event<void()> QuestClaimed;
+    // The screens that a claim may open.
+    static inline Event<void()> AnnounceNewbieRanking, AnnounceArena, AskForReview;
+    // The board of notices, which opens with each new day.
+    static inline Event<void()> ShowNotices;
+
+    // ---- Growth ----
+
+    // ---- Stages and content modes ----
+
+    // ---- Shop, summons and events ----
+
+    // ---- Clans, arena and rankings ----
+
+    // ---- Mail, notices and the account ----
+};

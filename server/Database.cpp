@@ -1,0 +1,189 @@
+#include "server/Database.h"
+
+#include <sqlite3.h>
+
+#include "engine/device/Log.h"
+#include "engine/reflect/Json.h"
+
+// ---- Records and their parts ----
+
+// The record that a field holds, if it is one.
+static std::pair<const ClassInfo*, const void*> RecordIn(const Type& type, const void* value) {
+    if (value && type.kind == Type::Kind::Holder) return RecordIn(*type.element, type.held(value));
+    return {value && type.kind == Type::Kind::Class ? &type.classInfo() : nullptr, value};
+}
+
+void Shelf::Touch(int64_t uid) {
+    mTouched.insert(uid);
+    mLastUid = std::max(mLastUid, uid);
+}
+
+void Shelf::Remove(int64_t uid) {
+    Touch(uid);
+    Erase(uid);
+}
+
+Shelf::Parts Shelf::Split(int64_t uid) const {
+    Parts parts;
+    const void* record = Held(uid);
+    if (!record) return parts;
+    for (auto& field : mClass.fields) {
+        auto [inner, value] = RecordIn(*field.type, field.In(record));
+        if (!inner) {
+            WriteJson(*field.type, field.In(record), parts[std::string(field.name)]);
+            continue;
+        }
+        for (auto& part : inner->fields) {
+            WriteJson(*part.type, part.In(value), parts[fmt::format("{}.{}", field.name, part.name)]);
+        }
+    }
+    return parts;
+}
+
+void Shelf::Join(int64_t uid, const Parts& parts) {
+    if (parts.empty()) return Erase(uid);
+    void* record = Renew(uid);
+    for (auto& [path, json] : parts) {
+        size_t dot = path.find('.');
+        auto* field = mClass.Find(std::string_view(path).substr(0, dot));
+        if (!field) continue;  // of an earlier version
+        ReadJson(*field->type, field->In(record),
+                 dot == path.npos ? json : fmt::format(R"({{"{}":{}}})", path.substr(dot + 1), json));
+    }
+}
+
+// ---- SQL ----
+
+class Database::Statement {
+public:
+    // Values fill the places ?1, ?2 and so on; texts must outlive the statement.
+    template <class... Values>
+    Statement(Database& database, const char* sql, const Values&... values) : mFile(database.mFile.get()) {
+        sqlite3_stmt* statement = nullptr;
+        Check(sqlite3_prepare_v2(mFile, sql, -1, &statement, nullptr));
+        mStatement.reset(statement);
+        [[maybe_unused]] int place = 0;
+        (Bind(++place, values), ...);
+    }
+
+    // Runs up to the next row; false when there is none.
+    bool Next() { return Check(sqlite3_step(mStatement.get())) == SQLITE_ROW; }
+    int64_t Number(int column) const { return sqlite3_column_int64(mStatement.get(), column); }
+    std::string Text(int column) const {
+        auto* text = reinterpret_cast<const char*>(sqlite3_column_text(mStatement.get(), column));
+        return text ? text : "";
+    }
+
+private:
+    void Bind(int place, int64_t number) { Check(sqlite3_bind_int64(mStatement.get(), place, number)); }
+    void Bind(int place, const std::string& text) {
+        Check(sqlite3_bind_text64(mStatement.get(), place, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8));
+    }
+    int Check(int code) const {
+        if (code == SQLITE_OK || code == SQLITE_ROW || code == SQLITE_DONE) return code;
+        throw std::runtime_error(fmt::format("{}: {}", sqlite3_db_filename(mFile, "main"),
+                                             code == SQLITE_BUSY ? "another server uses it" : sqlite3_errmsg(mFile)));
+    }
+
+    sqlite3* mFile;
+    std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> mStatement{nullptr, sqlite3_finalize};
+};
+
+Database::Database(const std::filesystem::path& file) : mFile(nullptr, sqlite3_close) {
+    std::filesystem::create_directories(file.parent_path());
+    sqlite3* opened = nullptr;
+    int code = sqlite3_open(file.c_str(), &opened);
+    mFile.reset(opened);
+    if (code != SQLITE_OK) throw std::runtime_error(fmt::format("{}: {}", file.string(), sqlite3_errstr(code)));
+    // The records in memory are the truth only while nobody else writes.
+    Execute("PRAGMA locking_mode = EXCLUSIVE");
+    // A killed server loses nothing; a power cut may cost the last calls, but each of them whole.
+    Execute("PRAGMA journal_mode = WAL");
+    Execute("PRAGMA synchronous = NORMAL");
+    Execute("CREATE TABLE IF NOT EXISTS parts (shelf, uid INTEGER, path, json, PRIMARY KEY (shelf, uid, path))");
+    Execute("CREATE TABLE IF NOT EXISTS numbers (shelf PRIMARY KEY, last INTEGER)");
+}
+
+Database::~Database() = default;
+
+void Database::Execute(const char* sql) {
+    Statement(*this, sql).Next();
+}
+
+Shelf& Database::Open(const std::string& name, std::unique_ptr<Shelf> (*make)()) {
+    if (auto found = mShelves.find(name); found != mShelves.end()) return *found->second;
+    auto shelf = make();
+    Load(name, *shelf);
+    return *(mShelves[name] = std::move(shelf));
+}
+
+void Database::Load(const std::string& name, Shelf& shelf) {
+    if (Statement last(*this, "SELECT last FROM numbers WHERE shelf = ?1", name); last.Next()) {
+        shelf.mLastUid = last.Number(0);
+    }
+    std::map<int64_t, Shelf::Parts> records;
+    for (Statement row(*this, "SELECT uid, path, json FROM parts WHERE shelf = ?1", name); row.Next();) {
+        records[row.Number(0)][row.Text(1)] = row.Text(2);
+    }
+    for (auto& [uid, parts] : records) {
+        try {
+            shelf.Join(uid, parts);
+            shelf.mSaved[uid] = std::move(parts);
+        } catch (const JsonError& error) {
+            shelf.Erase(uid);
+            Log::Error("{} {} is damaged and left out: {}", name, uid, error.what());
+        }
+    }
+}
+
+void Database::RemoveEverywhere(const std::string& prefix, int64_t uid) {
+    mRemovals.emplace_back(prefix, uid);
+    for (auto& [name, shelf] : mShelves) {
+        if (name.starts_with(prefix)) shelf->Remove(uid);
+    }
+}
+
+void Database::Write(const std::string& name, int64_t uid, const Shelf::Parts& before, const Shelf::Parts& now) {
+    for (auto& [path, json] : before) {
+        if (now.contains(path)) continue;
+        Statement(*this, "DELETE FROM parts WHERE shelf = ?1 AND uid = ?2 AND path = ?3", name, uid, path).Next();
+    }
+    for (auto& [path, json] : now) {
+        auto old = before.find(path);
+        if (old != before.end() && old->second == json) continue;
+        Statement(*this, "REPLACE INTO parts VALUES (?1, ?2, ?3, ?4)", name, uid, path, json).Next();
+    }
+    if (!before.empty()) return;
+    Statement(*this, "INSERT INTO numbers VALUES (?1, ?2) ON CONFLICT DO UPDATE SET last = max(last, ?2)", name, uid)
+        .Next();
+}
+
+void Database::Save() {
+    std::vector<std::pair<Shelf::Parts*, Shelf::Parts>> written;
+    Execute("BEGIN");
+    try {
+        for (auto& [prefix, uid] : mRemovals) {
+            Statement(*this, "DELETE FROM parts WHERE uid = ?2 AND instr(shelf, ?1) = 1", prefix, uid).Next();
+        }
+        for (auto& [name, shelf] : mShelves) {
+            for (int64_t uid : shelf->mTouched) {
+                auto& [saved, now] = written.emplace_back(&shelf->mSaved[uid], shelf->Split(uid));
+                Write(name, uid, *saved, now);
+            }
+        }
+        Execute("COMMIT");
+    } catch (...) {
+        sqlite3_exec(mFile.get(), "ROLLBACK", nullptr, nullptr, nullptr);
+        throw;
+    }
+    for (auto& [saved, now] : written) *saved = std::move(now);
+    for (auto& [name, shelf] : mShelves) shelf->mTouched.clear();
+    mRemovals.clear();
+}
+
+void Database::Restore() {
+    for (auto& [name, shelf] : mShelves) {
+        for (int64_t uid : std::exchange(shelf->mTouched, {})) shelf->Join(uid, shelf->mSaved[uid]);
+    }
+    mRemovals.clear();
+}

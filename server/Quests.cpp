@@ -1,0 +1,201 @@
+#include "server/Quests.h"
+
+#include "game/tables/HeroTables.h"
+
+using enum eQuestActionType;
+using namespace std::chrono_literals;
+
+namespace {
+
+// Who was away so long is greeted with a track of quests, for as many days as it has.
+constexpr auto absenceOfReturners = std::chrono::days(14);
+constexpr auto returnTrackLength = std::chrono::days(10);
+
+DateTime DayOf(int64_t time) {
+    return DateTime(std::chrono::seconds(time)).Date();
+}
+
+// ---- What a player has reached ----
+
+// A field of the record that the condition holds for; 0 without one.
+template <class Record>
+int64_t FieldOf(const Records<Record>& list, int Record::*field, auto condition) {
+    auto record = Find(list, condition);
+    return record ? (*record).*field : 0;
+}
+
+int64_t BestButlerTier(const UserInfo& user) {
+    int best = 0;
+    for (auto& butler : user.ruzazInfos) {
+        if (auto row = TableMgr::Get<tc_ruzaz>(butler->tid)) best = std::max(best, row->TIER);
+    }
+    return best;
+}
+
+// The progress of a step that asks for a state; none when it counts deeds.
+std::optional<int64_t> Reached(const UserInfo& user, const tc_quest& row) {
+    auto isTarget = [&](auto& record) { return record->tid == row.TARGET; };
+    auto ofHero = [](int64_t hero) { return [hero](auto& record) { return int(record->type) == hero; }; };
+    // A step that names the level as its target is done once; otherwise the level is its progress.
+    auto level = [&](int64_t reached) { return row.TARGET > 0 ? reached >= row.TARGET : reached; };
+    auto floor = [&](eContentType type) {
+        return level(FieldOf(user.contentInfos, &ContentInfo::level, [&](auto& info) { return info->type == type; }));
+    };
+    switch (row.ACTION_TYPE) {
+        case 특정쿠무무기착용하기:
+            return FieldOf(user.playerEquipmentInfos, &PlayerEquipmentInfo::weapon, ofHero(row.TARGET)) != 0;
+        case 특정쿠무애장품착용하기:
+            return FieldOf(user.playerEquipmentInfos, &PlayerEquipmentInfo::cherish, ofHero(row.TARGET)) != 0;
+        case 조피수련레벨달성:
+        case 도빅수련레벨달성:
+        case 펠모라수련레벨달성:
+        case 퀼리수련레벨달성:
+            return level(FieldOf(user.playerEnchantInfos, &PlayerEnchantInfo::lv,
+                                 ofHero(int(row.ACTION_TYPE) - int(조피수련레벨달성) + 1)));
+        case 특정등급집사획득:
+            return level(BestButlerTier(user));
+        case 특정캐릭터100레벨달성하기:
+            return FieldOf(user.playerInfos, &PlayerInfo::lv, isTarget);
+        case 특정캐릭터초월하기:
+            return FieldOf(user.playerInfos, &PlayerInfo::breaklimit, isTarget);
+        case 특정집사100레벨달성하기:
+            return FieldOf(user.ruzazInfos, &RuzazInfo::enchant, isTarget);
+        case 특정집사초월하기:
+            return FieldOf(user.ruzazInfos, &RuzazInfo::breaklimit, isTarget);
+        case 계정레벨업하기:
+        case 시즌패스유저레벨달성:
+            return level(user.user_lv);
+        case 특정단계승급하기:
+            return level(user.user_tier);
+        case 특정스테이지클리어하기:
+        case 시즌패스스테이지도달:
+            return level(user.userStageInfo.clear_stage_id);
+        case 게임센터특정층클리어하기:
+            return floor(eContentType::GameCenterStage);
+        case 갑부은행특정층클리어하기:
+            return floor(eContentType::RazizBankStage);
+        case JJ제약특정층클리어하기:
+            return floor(eContentType::JJMedicineStage);
+        case 덕배익스프레스특정층클리어하기:
+            return floor(eContentType::ZazodaExpressStage);
+        case 구루트전특정층클리어하기:
+            return floor(eContentType::ZirevBigBossStage);
+        default:
+            return std::nullopt;
+    }
+}
+
+// ---- Progress ----
+
+// A record's date changes only when its count starts over. So a count that the client made before that shows by its date.
+void StartOver(Caller& caller, const Shared<QuestInfo>& quest, int step, int64_t value) {
+    *quest = {quest->group_id, step, value, std::max(caller.realm.Now(), quest->update_date + 1)};
+    Mention(caller.questUpdateInfo.updateQuestInfos, quest);
+}
+
+void Raise(Caller& caller, const Shared<QuestInfo>& quest, int64_t value) {
+    value = std::min(value, Const::MAX_QUEST_VALUE);
+    if (value <= quest->currentValue) return;
+    quest->currentValue = value;
+    Mention(caller.questUpdateInfo.updateQuestInfos, quest);
+}
+
+void BeginQuestDay(Caller& caller, const NewDay& day) {
+    auto& user = caller.user;
+    int64_t now = caller.realm.Now();
+    bool returns = day.last > 0 && DayOf(now) - DayOf(day.last) >= absenceOfReturners;
+    if (returns) {
+        user.return_user_start = now;
+        user.return_user_end = (DayOf(now) + returnTrackLength).Since1970() / 1s;
+    }
+    user.user_type = now < user.return_user_end ? eUserType::return_user_lv2 : eUserType::normal;
+
+    for (auto& row : TableMgr::GetAllList<tc_quest>()) {
+        if (row->STEP != 1) continue;
+        // Quests that came with new content begin today.
+        auto quest = FindOrAdd(user.userQuestInfo.questInfos, [&](auto& held) { return held->group_id == row->GROUP_ID; },
+                               {row->GROUP_ID, 1, 0, now});
+        if (row->IsDaily() || (returns && row->IsOfReturners())) StartOver(caller, quest, 1, 0);
+    }
+    user.userQuestInfo.last_quest_update_date = now;
+    caller.Count(출석하기);
+}
+
+const Hook<NewDay> newDay{BeginQuestDay};
+
+}  // namespace
+
+void Quests::Count(Caller& caller, const Counted& deed) {
+    for (auto& quest : caller.user.userQuestInfo.questInfos) {
+        auto row = tc_quest::Of(*quest);
+        if (!row || !row->Counts(deed.action, deed.target) || Reached(caller.user, *row)) continue;
+        Raise(caller, quest, quest->currentValue + std::min(deed.amount, Const::MAX_QUEST_VALUE));
+    }
+}
+
+void Quests::Measure(Caller& caller) {
+    for (auto& quest : caller.user.userQuestInfo.questInfos) {
+        auto row = tc_quest::Of(*quest);
+        if (auto value = row ? Reached(caller.user, *row) : std::nullopt) Raise(caller, quest, *value);
+    }
+}
+
+void Quests::TakeClientCounts(Caller& caller, const ClientSideUpdateInfo& counts) {
+    for (auto& count : counts.clientsideQuestUpdateInfos) {
+        auto quest = Find(caller.user.userQuestInfo.questInfos, [&](auto& held) {
+            return count && held->group_id == count->group_id && held->step == count->step &&
+                   held->update_date == count->update_date;
+        });
+        auto row = quest ? tc_quest::Of(*quest) : nullptr;
+        if (row && row->IsClientSide()) Raise(caller, quest, count->currentValue);
+    }
+}
+
+void Quests::Reset(Caller& caller, eQuestCategory category) {
+    for (auto& quest : caller.user.userQuestInfo.questInfos) {
+        auto first = TableMgr::Get<tc_quest>(quest->group_id, 1);
+        if (first && first->QUEST_CATEGORY == category) StartOver(caller, quest, 1, 0);
+    }
+}
+
+bool Quests::IsOpen(const Caller& caller, eQuestCategory category) {
+    auto& user = caller.user;
+    auto hasCome = [&](int64_t start, eQuestCategory firstDay) {
+        return start > 0 && caller.realm.Today() >= DayOf(start) + std::chrono::days(int(category) - int(firstDay));
+    };
+    if (category >= eQuestCategory::return_user_daily_open_1) {
+        return caller.realm.Now() < user.return_user_end &&
+               hasCome(user.return_user_start, eQuestCategory::return_user_daily_open_1);
+    }
+    if (category >= eQuestCategory::new_user_daily_open_1 && category <= eQuestCategory::new_user_daily_open_7) {
+        return hasCome(user.userQuestInfo.new_user_quest_start_date, eQuestCategory::new_user_daily_open_1);
+    }
+    return true;
+}
+
+void Quests::Claim(Caller& caller, const Shared<QuestInfo>& quest) {
+    auto row = Require(tc_quest::Of(*quest), eResult::quest_already_rewarded);
+    Require(IsOpen(caller, row->QUEST_CATEGORY), eResult::quest_expired_event);
+    Require(row->IsComplete(quest->currentValue), eResult::quest_condition_not_complete);
+    Hook<QuestClaimed>::Raise(caller, {*row});
+
+    int64_t times = row->Times(quest->currentValue);
+    if (row->REPEAT == QuestRepeatType::repeat) {
+        StartOver(caller, quest, quest->step, quest->currentValue - times * row->GOAL);
+    } else {
+        // Achievements raise their goal and keep their count.
+        bool keeps = row->QUEST_CATEGORY == eQuestCategory::challenge;
+        StartOver(caller, quest, quest->step + 1, keeps ? quest->currentValue : 0);
+    }
+    caller.Grant(row->Rewards(), times);
+    // The quest that counts the others of its category doesn't count itself.
+    if (row->ACTION_TYPE != 특정카테고리퀘스트클리어하기 || row->TARGET != int(row->QUEST_CATEGORY)) {
+        caller.Count(특정카테고리퀘스트클리어하기, 1, int(row->QUEST_CATEGORY));
+    }
+    Measure(caller);
+}
+
+int Quests::MainStep(const UserInfo& user) {
+    return int(FieldOf(user.userQuestInfo.questInfos, &QuestInfo::step,
+                       [](auto& quest) { return quest->group_id == Const::MAIN_QUEST_GROUP_ID; }));
+}

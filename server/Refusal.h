@@ -1,0 +1,22 @@
+// How a call says no. Whatever it had changed until then is taken back, so it may check as it goes.
+#pragma once
+
+#include "game/core/tables/TableMgr.h"
+#include "game/userdata/models/Result.h"
+
+struct Refusal {
+    eResult result;
+};
+
+// Refuses the call unless this is true or there, and hands it on: `auto sword = Require(FindHeld<...>(...), ...)`.
+template <class T>
+T Require(T value, eResult otherwise) {
+    if (!value) throw Refusal{otherwise};
+    return value;
+}
+
+// The row of a design table that a request names; the call is refused when there is none.
+template <class Table, class... Key>
+const Table& Row(const Key&... key) {
+    return *Require(TableMgr::Get<Table>(key...), eResult::invalid_data);
+}
