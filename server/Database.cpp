@@ -27,7 +27,7 @@ Shelf::Parts Shelf::Split(int64_t uid) const {
     Parts parts;
     const void* record = Held(uid);
     if (!record) return parts;
-    for (auto& field : mClass.fields) {
+    for (auto& field : mType.classInfo().fields) {
         auto [inner, value] = RecordIn(*field.type, field.In(record));
         if (!inner) {
             WriteJson(*field.type, field.In(record), parts[std::string(field.name)]);
@@ -45,10 +45,8 @@ void Shelf::Join(int64_t uid, const Parts& parts) {
     void* record = Renew(uid);
     for (auto& [path, json] : parts) {
         size_t dot = path.find('.');
-        auto* field = mClass.Find(std::string_view(path).substr(0, dot));
-        if (!field) continue;  // of an earlier version
-        ReadJson(*field->type, field->In(record),
-                 dot == path.npos ? json : fmt::format(R"({{"{}":{}}})", path.substr(dot + 1), json));
+        std::string value = dot == path.npos ? json : fmt::format(R"({{"{}":{}}})", path.substr(dot + 1), json);
+        ReadJson(mType, record, fmt::format(R"({{"{}":{}}})", path.substr(0, dot), value));
     }
 }
 

@@ -25,7 +25,7 @@ public:
     void Remove(int64_t uid);
 
 protected:
-    explicit Shelf(const ClassInfo& record) : mClass(record) {}
+    explicit Shelf(const Type& record) : mType(record) {}
     // From now on Save looks at this record.
     void Touch(int64_t uid);
 
@@ -42,7 +42,7 @@ private:
     Parts Split(int64_t uid) const;
     void Join(int64_t uid, const Parts& parts);
 
-    const ClassInfo& mClass;
+    const Type& mType;
     int64_t mLastUid = 0;
     std::map<int64_t, Parts> mSaved;  // as they stand on the disk
     std::set<int64_t> mTouched;       // since Save or Restore

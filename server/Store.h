@@ -7,7 +7,7 @@
 template <class Record>
 class Store : public Shelf {
 public:
-    Store() : Shelf(ClassOf<Record>()) {}
+    Store() : Shelf(typeOf<Record>) {}
 
     // Only to look at: a change made through these would not be stored.
     const std::map<int64_t, Record>& All() const { return mRecords; }

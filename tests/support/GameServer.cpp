@@ -1,6 +1,6 @@
 #include "tests/support/GameServer.h"
 
-#include "game/tables/ConstTables.h"
+#include "game/tables/TextTables.h"
 #include "server/LocalServer.h"
 #include "server/Tables.h"
 
@@ -66,7 +66,7 @@ int GameServer::Count(const std::string& path) const {
 
 std::string GameServer::Ask(const std::string& path, const std::string& json) {
     // Without a client nobody else has loaded them.
-    if (!TableMgr::GetAllList<tc_const>()) LoadTables("build/content");
+    if (!TableMgr::GetAllList<tc_localization>()) LoadTables("build/content");
     return mServer->Answer({.method = "POST", .path = "/" + path, .body = json}).body;
 }
 
