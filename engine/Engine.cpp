@@ -15,6 +15,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/net/Http.h"
 #include "engine/physics/Physics.h"
+#include "engine/time/FramePace.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 
@@ -89,6 +90,7 @@ void Engine::Step(double seconds) {
 
 void Engine::Run() {
     using namespace std::chrono;
+    FramePace pace;
     auto last = steady_clock::now();
     while (!mQuit) {
         auto now = steady_clock::now();
@@ -97,7 +99,7 @@ void Engine::Run() {
         world.clock.SetDate(system_clock::now() - duration_cast<system_clock::duration>(passed));
         Step(passed.count());
         last = now;
-        std::this_thread::sleep_until(now + nanoseconds(1'000'000'000 / std::max(targetFrameRate, 1)));
+        std::this_thread::sleep_until(pace.Next(now, targetFrameRate, renderer->VsyncRate()));
     }
 }
 

@@ -15,16 +15,37 @@ struct Index {
 
 }  // namespace
 
-SpriteAtlas::SpriteAtlas(const AssetFile& file) : mFiles(file.files) {
+// Sprites share the pages of their fine twins, which may be needed only after the bundle was closed.
+struct SpriteAtlas::Page {
+    std::string file;
+    std::shared_ptr<const BundleFiles> files;  // until it is read
+    std::shared_ptr<Texture> texture;
+
+    const std::shared_ptr<Texture>& Get() {
+        Renderer* renderer = Assets::I().renderer;
+        if (!files || !renderer) return texture;
+        auto from = std::move(files);
+        try {
+            std::string bytes = from->Read(file);
+            texture =
+                renderer->CreateTexture(DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
+        } catch (const std::exception& error) {
+            Assets::I().Report(fmt::format("{}: {}", from->Place(file), error.what()));
+        }
+        return texture;
+    }
+};
+
+SpriteAtlas::SpriteAtlas(const AssetFile& file) {
     Index index;
     try {
         index = FromJson<Index>(file.bytes);
     } catch (const JsonError& error) {
         throw std::runtime_error(fmt::format("{}: {}", file.place, error.what()));
     }
-    for (auto& page : index.pages) mPages.push_back({page, nullptr});
+    for (auto& page : index.pages) mPages.push_back(std::make_shared<Page>(Page{page, file.files}));
     for (auto& [name, entry] : index.sprites) {
-        if (entry.page < 0 || entry.page >= int(mPages.size()))
+        if (entry.page < 0 || std::max(entry.page, entry.finePage) >= int(mPages.size()))
             throw std::runtime_error(fmt::format("{}: \"{}\" lies on no page", file.place, name));
         if (entry.w < 0 || entry.h < 0 || entry.pixelsPerUnit <= 0)
             throw std::runtime_error(fmt::format("{}: \"{}\" has an impossible size", file.place, name));
@@ -42,27 +63,15 @@ SpritePtr SpriteAtlas::Find(const std::string& path) const {
         const Entry& e = found->second;
         auto sprite = std::make_shared<Sprite>();
         sprite->path = path;
-        sprite->texture = TextureOf(mPages[size_t(e.page)]);
+        sprite->texture = mPages[size_t(e.page)]->Get();
         sprite->source = {e.x, e.y, e.w, e.h};
         sprite->pivot = {e.pivotX, e.pivotY};
         sprite->pixelsPerUnit = e.pixelsPerUnit;
         sprite->border[0] = e.left, sprite->border[1] = e.bottom, sprite->border[2] = e.right,
         sprite->border[3] = e.top;
+        if (e.finePage >= 0) sprite->fineTexture = [page = mPages[size_t(e.finePage)]] { return page->Get().get(); };
+        sprite->fineCorner = {e.fineX, e.fineY};
         known = sprite;
     }
     return known;
-}
-
-std::shared_ptr<Texture> SpriteAtlas::TextureOf(Page& page) const {
-    Renderer* renderer = Assets::I().renderer;
-    if (page.read || !renderer) return page.texture;
-    page.read = true;
-    try {
-        std::string bytes = mFiles->Read(page.file);
-        page.texture =
-            renderer->CreateTexture(DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
-    } catch (const std::exception& error) {
-        Assets::I().Report(fmt::format("{}: {}", mFiles->Place(page.file), error.what()));
-    }
-    return page.texture;
 }

@@ -25,20 +25,17 @@ public:
         float pivotX = 0.5f, pivotY = 0.5f;
         float left = 0, bottom = 0, right = 0, top = 0;
         float pixelsPerUnit = 100;
-        RECORD(Entry, page, x, y, w, h, pivotX, pivotY, left, bottom, right, top, pixelsPerUnit)
+        // Where its twin of twice the size lies, if it has one.
+        int finePage = -1;
+        float fineX = 0, fineY = 0;
+        RECORD(Entry, page, x, y, w, h, pivotX, pivotY, left, bottom, right, top, pixelsPerUnit, finePage, fineX, fineY)
     };
 
 private:
-    struct Page {
-        std::string file;
-        std::shared_ptr<Texture> texture;
-        bool read = false;
-    };
-    std::shared_ptr<Texture> TextureOf(Page& page) const;
+    struct Page;
 
-    std::shared_ptr<const BundleFiles> mFiles;
     std::map<std::string, Entry> mEntries;
-    mutable std::vector<Page> mPages;
+    std::vector<std::shared_ptr<Page>> mPages;
     mutable std::map<std::string, SpritePtr> mSprites;
 };
 

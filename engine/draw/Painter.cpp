@@ -8,6 +8,14 @@ namespace {
 Affine Over(Rect area) {
     return {area.w, 0, 0, area.h, area.x, area.y};
 }
+
+// Small screens enlarge pictures too, the middle of a frame for one, but gain too little for the memory of finer ones.
+bool NeedsFinePicture(Vec2 screen, Rect source, const Affine& onScreen) {
+    constexpr float smallestScreen = 860;
+    if (std::min(screen.x, screen.y) < smallestScreen) return false;
+    return Vec2{onScreen.a, onScreen.b}.Length() > source.w * 1.1f ||
+           Vec2{onScreen.c, onScreen.d}.Length() > source.h * 1.1f;
+}
 }  // namespace
 
 void Painter::Draw(const Sprite& sprite, const Affine& place, Color color, float flash) const {
@@ -23,7 +31,14 @@ void Painter::DrawPart(const Sprite& sprite, Rect source, Rect area, const Affin
                        float flash) const {
     color = color * tint;
     if (color.a <= 0 || !sprite.texture) return;
-    renderer.Draw(*sprite.texture, source, view * place * Over(area), color, {flash, grey, additive});
+    const Affine onScreen = view * place * Over(area);
+    const Texture* fine =
+        sprite.fineTexture && NeedsFinePicture(renderer.Size(), source, onScreen) ? sprite.fineTexture() : nullptr;
+    if (fine) {
+        Vec2 corner = sprite.fineCorner + Vec2{source.x - sprite.source.x, source.y - sprite.source.y} * 2;
+        source = {corner.x, corner.y, source.w * 2, source.h * 2};
+    }
+    renderer.Draw(fine ? *fine : *sprite.texture, source, onScreen, color, {flash, grey, additive});
 }
 
 void Painter::Fill(Rect area, const Affine& place, Color color) const {

@@ -17,6 +17,7 @@ using Words = uint32_t __attribute__((vector_size(32)));
 using Ints = int32_t __attribute__((vector_size(32)));
 using Floats = float __attribute__((vector_size(32)));
 using Longs = uint64_t __attribute__((vector_size(32)));
+using Bytes = uint8_t __attribute__((vector_size(32)));
 // Two channels for each pixel.
 using Channels = uint16_t __attribute__((vector_size(32)));
 using SignedChannels = int16_t __attribute__((vector_size(32)));
@@ -26,12 +27,13 @@ constexpr Ints kLanes{0, 1, 2, 3, 4, 5, 6, 7};
 constexpr int kPartBits = 7, kParts = 1 << kPartBits;
 
 // Broken numbers give way to the limit.
-template <class Vector, class Number>
-INLINE Vector AtMost(Vector values, Number limit) {
-    return values < limit ? values : Vector{} + limit;
+INLINE Floats AtMost(Floats values, float limit) {
+    Floats limits = limit - Floats{};
+    return values < limits ? values : limits;
 }
 INLINE Floats AtLeast(Floats values, float limit) {
-    return values > limit ? values : Floats{} + limit;
+    Floats limits = limit - Floats{};
+    return values > limits ? values : limits;
 }
 INLINE Ints Whole(Floats values) {
     return __builtin_convertvector(values, Ints);
@@ -56,10 +58,7 @@ struct Block {
         std::memcpy(&words, pixels, sizeof words);
         return Of(words);
     }
-    INLINE void Store(uint32_t* pixels) const {
-        Channels joined = redBlue | greenAlpha << 8;
-        std::memcpy(pixels, &joined, sizeof joined);
-    }
+    INLINE Words Joined() const { return Words(redBlue | greenAlpha << 8); }
     INLINE Channels Alphas() const {
         return __builtin_shufflevector(greenAlpha, greenAlpha, 1, 1, 3, 3, 5, 5, 7, 7, 9, 9, 11, 11, 13, 13, 15, 15);
     }
@@ -85,27 +84,30 @@ INLINE uint64_t TwoAt(const uint32_t* texel) {
     return both;
 }
 // The texels at these indexes, each blended with its right neighbour.
-INLINE Block Gather(const uint32_t* texels, Ints at, Channels parts) {
+INLINE Block Gather(const uint32_t* texels, const Ints& indexes, Channels parts) {
+    // One by one from memory: to take a vector apart lasts longer.
+    auto* at = reinterpret_cast<const volatile uint32_t*>(&indexes);
     auto a = Words(Longs{TwoAt(texels + at[0]), TwoAt(texels + at[1]), TwoAt(texels + at[4]), TwoAt(texels + at[5])});
     auto b = Words(Longs{TwoAt(texels + at[2]), TwoAt(texels + at[3]), TwoAt(texels + at[6]), TwoAt(texels + at[7])});
     return Lerp(Block::Of(__builtin_shufflevector(a, b, 0, 2, 8, 10, 4, 6, 12, 14)),
                 Block::Of(__builtin_shufflevector(a, b, 1, 3, 9, 11, 5, 7, 13, 15)), parts);
 }
 
-// Light is a colour without alpha: it hides nothing, and the sum may be more than white.
-INLINE Channels Over(Channels front, Channels behind, Channels clear) {
-    Channels left = behind * clear + 128;
-    return Channels(AtMost(SignedChannels(front + ((left + (left >> 8)) >> 8)), int16_t(255)));
-}
-// Lays a block over pixels, or only its first `count` when that is less.
-INLINE void Blend(uint32_t* pixels, Block color, int count) {
-    if (count < kBlock) {
-        auto wanted = Channels(kLanes < count);
-        color = {color.redBlue & wanted, color.greenAlpha & wanted};
-    }
+// Lays a block over pixels. Light is a colour without alpha: it hides nothing, and the sum may be more than white.
+INLINE void Blend(uint32_t* pixels, Block color) {
     Block behind = Block::Load(pixels);
     Channels clear = 255 - color.Alphas();
-    Block{Over(color.redBlue, behind.redBlue, clear), Over(color.greenAlpha, behind.greenAlpha, clear)}.Store(pixels);
+    clear += clear >> 7;
+    auto left = Bytes((behind.redBlue * clear + 128) >> 8 | ((behind.greenAlpha * clear + 128) & 0xff00));
+    Bytes sum = left + Bytes(color.Joined());
+    sum = sum < left ? Bytes{} + 255 : sum;
+    std::memcpy(pixels, &sum, sizeof sum);
+}
+// Only its first `count` pixels, when that is less.
+INLINE void Blend(uint32_t* pixels, Block color, int count) {
+    if (count >= kBlock) return Blend(pixels, color);
+    auto wanted = Channels(kLanes < count);
+    Blend(pixels, {color.redBlue & wanted, color.greenAlpha & wanted});
 }
 
 // ---- Colours ----
@@ -163,10 +165,19 @@ struct Sampled {
     Side across, down;
     Mix mix;
 
-    INLINE Block At(Floats u, Floats v) const {
-        Ints x = across.At(u), y = down.At(v), at = (y >> kPartBits) * stride + (x >> kPartBits);
-        Channels parts = Twice(x & (kParts - 1));
-        return mix(Lerp(Gather(texels, at, parts), Gather(texels + stride, at, parts), Twice(y & (kParts - 1))));
+    // The upper left of the four texels that each pixel of a block lies between, and how far from it.
+    struct Spot {
+        Ints indexes;
+        Channels right, below;
+    };
+
+    INLINE Spot Find(Floats u, Floats v) const {
+        Ints x = across.At(u), y = down.At(v);
+        return {(y >> kPartBits) * stride + (x >> kPartBits), Twice(x & (kParts - 1)), Twice(y & (kParts - 1))};
+    }
+    INLINE Block At(const Spot& spot) const {
+        return mix(Lerp(Gather(texels, spot.indexes, spot.right), Gather(texels + stride, spot.indexes, spot.right),
+                        spot.below));
     }
 };
 
@@ -174,7 +185,9 @@ struct Sampled {
 struct Plain {
     uint32_t pixel;
 
-    INLINE Block At(Floats, Floats) const { return Block::Of(Words{} + pixel); }
+    struct Spot {};
+    INLINE Spot Find(Floats, Floats) const { return {}; }
+    INLINE Block At(Spot) const { return Block::Of(Words{} + pixel); }
 };
 
 // ---- Shapes ----
@@ -222,8 +235,11 @@ struct Stretched {
         // The last even and the last odd row of the picture.
         Block rows[2][kStripBlocks];
         int known[2] = {-1, -1};
+        Ints places{};
         for (int y = area.top; y < area.bottom; ++y) {
-            int place = picture.down.At(Ramp(start.y, toSquare.d, y - area.top))[0], upper = place >> kPartBits;
+            int lane = (y - area.top) % kBlock;
+            if (lane == 0) places = picture.down.At(Ramp(start.y, toSquare.d, y - area.top));
+            int place = places[lane], upper = place >> kPartBits;
             for (int row = upper; row <= upper + 1; ++row) {
                 if (std::exchange(known[row & 1], row) == row) continue;
                 const uint32_t* texels = picture.texels + size_t(row) * picture.stride;
@@ -270,7 +286,17 @@ struct Turned {
     Placement placement;
     Source source;
 
+    // Blocks take each step together: a processor works on several at once only if their steps are short.
+    struct Batch {
+        static constexpr int kSize = 64;
+        uint32_t* pixels[kSize];
+        typename Source::Spot spots[kSize];
+        Channels covers[kSize];
+    };
+
     INLINE void Paint() const {
+        Batch batch;
+        int count = 0;
         const Affine toSquare = placement.quad.Inverse();
         const Vec2 step{toSquare.a, toSquare.b}, pixel = placement.PixelInSquare(), size{1 / pixel.x, 1 / pixel.y};
         for (int y = area.top; y < area.bottom; ++y) {
@@ -279,11 +305,19 @@ struct Turned {
             Stretch touched(start, step, pixel * 0.5f, area.right - area.left);
             for (int x = touched.from; x < touched.to; x += kBlock) {
                 Floats u = Ramp(start.x, step.x, x), v = Ramp(start.y, step.y, x);
-                Block color = source.At(u, v);
-                if (!placement.upright) color = color.Times(Twice(Whole(Cover(u, size.x) * Cover(v, size.y) * 256)));
-                Blend(row + x, color, touched.to - x);
+                Ints cover = placement.upright ? Ints{} + 256 : Whole(Cover(u, size.x) * Cover(v, size.y) * 256);
+                batch.pixels[count] = row + x;
+                batch.spots[count] = source.Find(u, v);
+                batch.covers[count] = Twice(cover & (kLanes < touched.to - x));
+                if (++count == Batch::kSize) Finish(batch, std::exchange(count, 0));
             }
         }
+        Finish(batch, count);
+    }
+    INLINE void Finish(const Batch& batch, int count) const {
+        Block colors[Batch::kSize];
+        for (int i = 0; i < count; ++i) colors[i] = source.At(batch.spots[i]);
+        for (int i = 0; i < count; ++i) Blend(batch.pixels[i], colors[i].Times(batch.covers[i]));
     }
     // How much of each pixel lies between two edges that are `size` pixels apart.
     INLINE static Floats Cover(Floats places, float size) {
@@ -329,6 +363,28 @@ struct Triangle {
     }
 };
 
+// Ordinary pixels become those whose colours are multiplied by their alpha.
+struct Multiplied {
+    uint32_t* to;
+    const uint8_t* from;
+    int count;
+
+    INLINE void Paint() const {
+        int x = 0;
+        for (; x + kBlock <= count; x += kBlock) Convert(x, kBlock);
+        if (x < count) Convert(x, count - x);
+    }
+    INLINE void Convert(int x, size_t pixels) const {
+        Words words{};
+        std::memcpy(&words, from + x * 4, pixels * 4);
+        Block color = Block::Of(words);
+        Channels redBlue = color.redBlue * color.Alphas() + 128;
+        Channels greenAlpha = color.greenAlpha * (color.Alphas() | Pairs(0, 255)) + 128;
+        words = Block{(redBlue + (redBlue >> 8)) >> 8, (greenAlpha + (greenAlpha >> 8)) >> 8}.Joined();
+        std::memcpy(to + x, &words, pixels * 4);
+    }
+};
+
 // A copy of the shape paints: nothing that is written to the pixels can change that, so it stays in registers.
 #if defined(__x86_64__)
 template <class Shape>
@@ -365,6 +421,10 @@ bool IsWhole(Rect rect) {
 
 uint32_t PixelOf(Color color) {
     return Mix(color, {}).OfWhite();
+}
+
+void MultiplyByAlpha(uint32_t* to, const uint8_t* rgba, int count) {
+    Run(Multiplied{to, rgba, count});
 }
 
 void Draw(const Target& target, const Placement& placement, Reductions& picture, Rect source, Color tint,

@@ -23,6 +23,8 @@ struct Target {
 
 // A colour as such a pixel.
 uint32_t PixelOf(Color color);
+// A row of ordinary pixels as such ones.
+void MultiplyByAlpha(uint32_t* to, const uint8_t* rgba, int count);
 
 // The part `source` of a picture, smoothly scaled, turned and mirrored.
 void Draw(const Target& target, const Placement& placement, Reductions& picture, Rect source, Color tint,

@@ -8,12 +8,6 @@ Reductions::Level MakeLevel(int width, int height) {
     return {width, height, width + 1, std::vector<uint32_t>(size_t(width + 1) * (height + 1) + raster::kBlock)};
 }
 
-uint32_t Premultiplied(const uint8_t* rgba) {
-    uint32_t alpha = rgba[3];
-    auto times = [&](uint32_t color) { return (color * alpha + 127) / 255; };
-    return times(rgba[0]) | times(rgba[1]) << 8 | times(rgba[2]) << 16 | alpha << 24;
-}
-
 uint32_t Average(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
     constexpr uint32_t kEven = 0x00ff00ff;
     uint32_t even = (a & kEven) + (b & kEven) + (c & kEven) + (d & kEven) + 0x00020002;
@@ -64,12 +58,8 @@ void Reductions::Store(int x, int y, const Pixels& part) {
     for (int row = 0; row < part.height; ++row) {
         const uint8_t* from = part.rgba.data() + size_t(row) * part.width * 4;
         uint32_t* to = &level.texels[size_t(y + row) * level.stride + x];
-        uint32_t alphas = 0xff;
-        for (int i = 0; i < part.width; ++i) {
-            to[i] = Premultiplied(from + i * 4);
-            alphas &= from[i * 4 + 3];
-        }
-        mOpaque = mOpaque && alphas == 0xff;
+        raster::MultiplyByAlpha(to, from, part.width);
+        mOpaque = mOpaque && std::all_of(to, to + part.width, [](uint32_t texel) { return texel >> 24 == 0xff; });
     }
 }
 

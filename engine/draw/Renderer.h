@@ -21,7 +21,8 @@ public:
 
 class Renderer {
 public:
-    // A window of this size that the player can resize.
+    // A window of this size that the player can resize. A graphics card draws into it, or else our own rasterizer: a
+    // driver that only acts like a card is taken when SDL_RENDER_DRIVER asks for it.
     static std::unique_ptr<Renderer> OpenWindow(const std::string& title, int width, int height);
     // No window: the same pictures in memory.
     static std::unique_ptr<Renderer> OpenHidden(int width, int height);
@@ -45,6 +46,10 @@ public:
     virtual void PushClip(Rect area) = 0;
     virtual void PopClip() = 0;
     virtual void End() = 0;
+    // Whether a graphics driver draws.
+    virtual bool IsAccelerated() const { return false; }
+    // How many pictures the screen shows in a second, if End waits for the next one; else 0.
+    virtual int VsyncRate() const { return 0; }
 
     // What the last frame looks like.
     virtual Pixels Capture() = 0;

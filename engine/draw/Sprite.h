@@ -2,6 +2,7 @@
 // so it stays on the screen although the bundle that it came from was closed.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -17,6 +18,10 @@ struct Sprite {
     float pixelsPerUnit = 100;  // in the world
     // Widths of the edges that keep their size when the picture is stretched as a frame: left, bottom, right, top.
     float border[4] = {0, 0, 0, 0};
+    // Some have a twin with twice as many pixels on each side, for large screens: its texture, which is read when it is
+    // first asked for and null if that fails, and its upper left corner there.
+    std::function<const Texture*()> fineTexture;
+    Vec2 fineCorner;
 };
 
 using SpritePtr = std::shared_ptr<const Sprite>;

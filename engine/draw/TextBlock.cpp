@@ -1,6 +1,7 @@
 #include "engine/draw/TextBlock.h"
 
 #include <climits>
+#include <cstring>
 
 #include "engine/draw/Painter.h"
 #include "engine/draw/Renderer.h"
@@ -60,24 +61,23 @@ std::vector<uint8_t> MaskOf(const std::vector<PlacedShape>& shapes, const Area& 
     return mask;
 }
 
-// Puts one colour under what the picture shows already.
+// Puts one colour under what the picture shows already. Without a branch, so that the compiler takes many pixels at once.
 void PutBehind(Pixels& picture, const std::vector<uint8_t>& mask, Color color) {
-    const uint8_t under[] = {Byte(color.r), Byte(color.g), Byte(color.b)};
-    int opacity = Byte(color.a);
-    uint8_t* pixel = picture.rgba.data();
-    for (size_t i = 0; i < mask.size(); ++i, pixel += 4) {
-        int front = pixel[3];
-        if (!mask[i] || front == 255) continue;
-        int behind = mask[i] * opacity / 255 * (255 - front) / 255;
-        int alpha = front + behind;
-        if (behind == 0) continue;
-        if (front == 0) {
-            std::copy_n(under, 3, pixel);
-            pixel[3] = uint8_t(behind);
-            continue;
-        }
-        for (int c = 0; c < 3; ++c) pixel[c] = uint8_t((pixel[c] * front + under[c] * behind + alpha / 2) / alpha);
-        pixel[3] = uint8_t(alpha);
+    const float under[] = {float(Byte(color.r)), float(Byte(color.g)), float(Byte(color.b))};
+    const float opacity = float(Byte(color.a)) / (255 * 255);
+    uint8_t* at = picture.rgba.data();
+    for (uint8_t covered : mask) {
+        int32_t pixel;
+        std::memcpy(&pixel, at, sizeof pixel);
+        float front = float(pixel >> 24 & 255), behind = float(covered) * opacity * (255 - front);
+        float share = behind / (front + behind + 1e-6f);
+        auto channel = [&](int c) {
+            float own = float(pixel >> 8 * c & 255);
+            return int32_t(own + (under[c] - own) * share + 0.5f) << 8 * c;
+        };
+        pixel = channel(0) | channel(1) | channel(2) | int32_t(front + behind + 0.5f) << 24;
+        std::memcpy(at, &pixel, sizeof pixel);
+        at += sizeof pixel;
     }
 }
 

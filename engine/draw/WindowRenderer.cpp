@@ -1,5 +1,7 @@
 #include <SDL.h>
 
+#include <bit>
+
 #include "engine/draw/Placement.h"
 #include "engine/draw/Reductions.h"
 #include "engine/draw/SoftwareRenderer.h"
@@ -10,20 +12,34 @@ namespace {
     throw std::runtime_error(fmt::format("{}: {}", what, SDL_GetError()));
 }
 
-// SDL's window, and what draws into it. Textures hold it too, so it goes last.
+// Without a card SDL still offers an "accelerated" OpenGL, which the processor computes at many times our own cost.
+bool IsComputedByProcessor(SDL_Renderer* renderer) {
+    SDL_RendererInfo info;
+    if (SDL_GetRendererInfo(renderer, &info) != 0 || !std::string_view(info.name).starts_with("opengl")) return false;
+    constexpr unsigned kGlRenderer = 0x1F01;
+    auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    const char* name = getString ? getString(kGlRenderer) : nullptr;
+    constexpr const char* kKnown[] = {"llvmpipe", "softpipe", "SwiftShader", "Software", "GDI Generic", "Basic Render"};
+    return name && std::ranges::any_of(kKnown, [&](const char* known) { return SDL_strstr(name, known); });
+}
+
+// SDL's window, hidden at first, and what draws into it. Textures hold it too, so it goes last.
 struct Window {
     SDL_Window* window = nullptr;
     // Empty where there is no graphics card.
     SDL_Renderer* renderer = nullptr;
 
-    Window(const std::string& title, int width, int height) {
+    Window(const std::string& title, int width, int height, bool withCard) {
+        // Else SDL would show even a finished frame through OpenGL.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no screen");
         window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
         if (!window) {
             SDL_QuitSubSystem(SDL_INIT_VIDEO);
             Fail("can't open a window");
         }
+        if (!withCard) return;
         renderer = SDL_CreateRenderer(
             window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
     }
@@ -168,6 +184,16 @@ public:
         SDL_RenderCopy(mRenderer, mFrame.get(), nullptr, nullptr);
         SDL_RenderPresent(mRenderer);
     }
+    bool IsAccelerated() const override { return true; }
+    int VsyncRate() const override {
+        SDL_RendererInfo info;
+        SDL_DisplayMode mode;
+        // Nobody waits for a window that can't be seen.
+        bool waits = SDL_GetRendererInfo(mRenderer, &info) == 0 && (info.flags & SDL_RENDERER_PRESENTVSYNC) &&
+                     !(SDL_GetWindowFlags(mWindow->window) & SDL_WINDOW_MINIMIZED);
+        if (!waits || SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(mWindow->window), &mode) != 0) return 0;
+        return mode.refresh_rate;
+    }
 
     Pixels Capture() override {
         Pixels pixels(mWidth, mHeight);
@@ -248,12 +274,25 @@ public:
         SDL_Surface* surface = SDL_GetWindowSurface(mWindow->window);
         // A window that changed its size meanwhile shows the next frame.
         if (!surface || Size() != Vec2{float(surface->w), float(surface->h)}) return;
-        SDL_ConvertPixels(surface->w, surface->h, SDL_PIXELFORMAT_RGBA32, Row(0), surface->w * 4,
-                          surface->format->format, surface->pixels, surface->pitch);
+        CopyTo(*surface);
         SDL_UpdateWindowSurface(mWindow->window);
     }
 
 private:
+    void CopyTo(SDL_Surface& surface) const {
+        const int width = surface.w;
+        if (surface.format->format != SDL_PIXELFORMAT_XRGB8888) {
+            SDL_ConvertPixels(width, surface.h, SDL_PIXELFORMAT_RGBA32, Row(0), width * 4, surface.format->format,
+                              surface.pixels, surface.pitch);
+            return;
+        }
+        // Nearly all screens are like this, and SDL would convert for them pixel by pixel.
+        for (int y = 0; y < surface.h; ++y) {
+            auto* to = reinterpret_cast<uint32_t*>(static_cast<char*>(surface.pixels) + size_t(y) * surface.pitch);
+            std::transform(Row(y), Row(y) + width, to,
+                           [](uint32_t pixel) { return (pixel & 0xff00ff00) | std::rotl(pixel & 0x00ff00ff, 16); });
+        }
+    }
     void Fit() {
         SDL_Surface* surface = SDL_GetWindowSurface(mWindow->window);
         if (!surface) Fail("can't draw into the window");
@@ -266,7 +305,13 @@ private:
 }  // namespace
 
 std::unique_ptr<Renderer> Renderer::OpenWindow(const std::string& title, int width, int height) {
-    auto window = std::make_shared<Window>(title, width, height);
+    auto window = std::make_shared<Window>(title, width, height, true);
+    if (!window->renderer || (IsComputedByProcessor(window->renderer) && !SDL_GetHint(SDL_HINT_RENDER_DRIVER))) {
+        // Some screens take pictures only through OpenGL.
+        auto plain = std::make_shared<Window>(title, width, height, false);
+        if (SDL_GetWindowSurface(plain->window)) window = plain;
+    }
+    SDL_ShowWindow(window->window);
     if (window->renderer) return std::make_unique<WindowRenderer>(std::move(window));
     return std::make_unique<PlainWindowRenderer>(std::move(window));
 }

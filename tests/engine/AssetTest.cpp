@@ -5,6 +5,7 @@
 #include "engine/animate/AnimationSet.h"
 #include "engine/asset/Archive.h"
 #include "engine/device/Log.h"
+#include "engine/draw/Painter.h"
 #include "engine/draw/Pixels.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/TextBlock.h"
@@ -147,4 +148,29 @@ TEST_F(AssetTest, PicturesStandInTextsButNotInWhatPlayersWrite) {
     text.Set("<noparse><sprite=Icons/gold></noparse><sprite=Icons/lead>", style);
     EXPECT_EQ(text.Layout().Text().characters, U"<sprite=Icons/gold><sprite=Icons/lead>");
     EXPECT_THAT(Faults(), ElementsAre("there is no asset \"Icons/lead\""));
+}
+
+TEST_F(AssetTest, LargeScreensShowTheFineTwinOfAnEnlargedPicture) {
+    // Only the twin has a red pixel, in the lower right corner.
+    Pixels twin(12, 9);
+    std::ranges::copy(std::array{255, 0, 0, 255}, twin.At(10, 8));
+    auto png = EncodePng(twin);
+    Files files = Atlas("Icons", {"gold", "gem"});
+    files["Icons_1.png"] = {png.begin(), png.end()};
+    files["Icons.atlas"] = R"({"pages":["Icons_0.png","Icons_1.png"],
+                               "sprites":{"gem":{"x":4,"w":4,"h":4,"finePage":1,"fineX":3,"fineY":1}}})";
+    auto icons = mAssets.Open(Pack("icons.bundle", files));
+    auto gem = mAssets.Find<Sprite>("Icons/gem");
+    icons = nullptr;
+    auto showsTwin = [&](int screen, float size) {
+        auto renderer = Renderer::OpenHidden(screen, screen);
+        renderer->Begin({0, 0, 0, 1});
+        Painter(*renderer, {}).DrawPart(*gem, {6, 2, 2, 2}, {0, 0, size, size}, {});
+        Pixels shown = renderer->Capture();
+        const uint8_t* corner = shown.At(int(size) - 1, screen - 1);
+        return corner[0] == 255 && corner[1] == 0;
+    };
+    EXPECT_FALSE(showsTwin(720, 4));
+    EXPECT_FALSE(showsTwin(1080, 2));
+    EXPECT_TRUE(showsTwin(1080, 4));
 }

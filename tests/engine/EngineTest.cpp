@@ -4,6 +4,7 @@
 
 #include "engine/device/Log.h"
 #include "engine/device/Settings.h"
+#include "engine/time/FramePace.h"
 #include "tests/support/TempFolder.h"
 
 namespace {
@@ -45,4 +46,31 @@ TEST_F(EngineTest, RunsOnTheDateOfTheDeviceAfterASleep) {
     engine->world.clock.SetDate(system_clock::now() - 8h);
     engine->Run();
     EXPECT_LT(abs(system_clock::now() - guest.date), 1min);
+}
+
+TEST(FramePaceTest, ShowsAsManyFramesAsAreWantedAndTheScreenTakes) {
+    using namespace std::chrono;
+    struct Case {
+        const char* what;
+        int wanted, told, real, frames;
+    };
+    const Case cases[] = {
+        {"the screen paces", 60, 60, 60, 60},        {"no vsync", 60, 0, 0, 60},
+        {"a faster screen", 60, 144, 144, 60},       {"fewer to save the battery", 45, 60, 60, 45},
+        {"vsync that doesn't wait", 60, 60, 0, 100},
+    };
+    for (const Case& c : cases) {
+        // Ten seconds of frames that take 5 ms, on a machine whose sleeps end 1.7 ms late.
+        FramePace pace;
+        FramePace::Time start(1h), now = start;
+        int frames = 0, sleeps = 0;
+        for (; now < start + 10s; ++frames) {
+            auto due = pace.Next(now, c.wanted, c.told);
+            now += 5ms;
+            if (c.real) now += nanoseconds(1s) / c.real - (now - start) % (nanoseconds(1s) / c.real);
+            if (due > now) now = due + 1700us, ++sleeps;
+        }
+        EXPECT_NEAR(frames, c.frames * 10, 4) << c.what;
+        EXPECT_EQ(sleeps == 0, c.real == c.wanted) << c.what;
+    }
 }

@@ -237,17 +237,32 @@ struct DriverMayLeak {
 };
 
 // SDL's "offscreen" screen lets a graphics driver draw without a display, where there is one.
-TEST(WindowRendererTest, ShowsTheSameAsTheHiddenForm) {
-    DriverMayLeak driverMayLeak;
-    std::unique_ptr<Renderer> window;
+static std::unique_ptr<Renderer> OpenWindow() {
     for (const char* screen : {"offscreen", "dummy"}) {
         SDL_setenv("SDL_VIDEODRIVER", screen, 1);
         try {
-            if (!window) window = Renderer::OpenWindow("test", 64, 48);
+            return Renderer::OpenWindow("test", 64, 48);
         } catch (const std::runtime_error&) {
         }
     }
+    return nullptr;
+}
+
+TEST(WindowRendererTest, TakesOurRasterizerWhereTheProcessorWouldComputeOpenGl) {
+    DriverMayLeak driverMayLeak;
+    SDL_setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
+    auto window = OpenWindow();
     ASSERT_TRUE(window);
+    EXPECT_FALSE(window->IsAccelerated());
+}
+
+TEST(WindowRendererTest, ShowsTheSameAsTheHiddenForm) {
+    DriverMayLeak driverMayLeak;
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    auto window = OpenWindow();
+    SDL_ResetHint(SDL_HINT_RENDER_DRIVER);
+    ASSERT_TRUE(window);
+    if (!window->IsAccelerated()) GTEST_SKIP() << "no graphics driver is installed";
     auto hidden = Renderer::OpenHidden(64, 48);
     ASSERT_EQ(window->Size(), hidden->Size());
 

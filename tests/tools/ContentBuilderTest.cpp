@@ -42,11 +42,14 @@ TEST_F(ContentBuilderTest, PacksEachFolderUnderTheNamesThatTheClientAsksFor) {
     EXPECT_EQ(Build(), 3);
 
     EXPECT_THAT(Open("01_contents_ui_mail_res_bundle").Names(), ElementsAre("MailPopup.xml"));
-    EXPECT_THAT(Open("01_contents_icons").Names(), ElementsAre("01_Contents_Icons.atlas", "01_Contents_Icons_0.png"));
-    EXPECT_THAT(Open("01_contents_icons").ReadText("01_Contents_Icons.atlas"),
-                HasSubstr(R"("coin":{"page":0,"x":1,"y":1,"w":32,"h":16,"pivotX":0.5,"pivotY":0.5,)"
-                          R"("left":4,"bottom":3,"right":2,"top":1,"pixelsPerUnit":100})"));
-    EXPECT_THAT(Open("builtin").Names(), ElementsAre("Prefabs/Popup.xml", "builtin.atlas", "builtin_0.png"));
+    EXPECT_THAT(Open("01_contents_icons").Names(),
+                ElementsAre("01_Contents_Icons.atlas", "01_Contents_Icons_0.png", "01_Contents_Icons_1.png"));
+    EXPECT_THAT(
+        Open("01_contents_icons").ReadText("01_Contents_Icons.atlas"),
+        HasSubstr(R"("coin":{"page":0,"x":1,"y":1,"w":32,"h":16,"pivotX":0.5,"pivotY":0.5,)"
+                  R"("left":4,"bottom":3,"right":2,"top":1,"pixelsPerUnit":100,"finePage":1,"fineX":1,"fineY":1})"));
+    EXPECT_THAT(Open("builtin").Names(),
+                ElementsAre("Prefabs/Popup.xml", "builtin.atlas", "builtin_0.png", "builtin_1.png"));
     EXPECT_THAT(Open("builtin").ReadText("builtin.atlas"), HasSubstr("\"theme/panel\":"));
 
     auto entry = [&](const std::string& name) {

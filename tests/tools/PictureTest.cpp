@@ -18,6 +18,17 @@ TEST(PictureTest, ShowsThePartOfTheDrawingThatItsOptionsName) {
     EXPECT_EQ(Alpha(pixels, 17, 10), 0);
 }
 
+TEST(PictureTest, HasAFineTwinWhereThatShowsMore) {
+    auto fine = [](std::string_view text) {
+        return DrawPicture(SourceText("pictures.txt", text).Definitions().at(0)).fine;
+    };
+    EXPECT_EQ(fine("coin = 🪙").width, 0);
+    EXPECT_EQ(fine("glow = circle 64 soft 60").width, 0);
+    Pixels plate = fine("plate 20x10 = box 5x4 at 4,0 outline 1 #ff0000");
+    ASSERT_EQ(plate.width, 40);
+    for (int x = 0; x < 40; ++x) EXPECT_EQ(Alpha(plate, x, 10), x >= 21 && x < 35 ? 255 : 0) << x;
+}
+
 TEST(PictureTest, APolygonHasStraightEdges) {
     Pixels pixels = Draw("tile 40x40 = polygon 4 40");
     EXPECT_EQ(Alpha(pixels, 11, 11), 255);

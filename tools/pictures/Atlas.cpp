@@ -4,6 +4,7 @@
 
 #include "engine/Common.h"
 
+// Unless a single picture is larger.
 static constexpr int LargestPage = 2048;
 // Around each picture its edge goes on for a pixel, so that it stays solid to its end when it is drawn at odd sizes.
 // The free pixels behind that keep neighbours apart in the smaller copies that the renderer makes of a page.
@@ -13,20 +14,31 @@ struct Spot {
     int page = 0, x = 0, y = 0;
 };
 
-// Rows of pictures, the highest first.
-static std::vector<Spot> FindSpots(const std::vector<const Picture*>& pictures, int pageWidth,
-                                   std::vector<Pixels>& pages) {
+static int PageWidthFor(const std::vector<const Pixels*>& pictures) {
+    int64_t area = 0;
+    int widest = 0;
+    for (auto* picture : pictures) {
+        area += int64_t(picture->width + Around) * (picture->height + Around);
+        widest = std::max(widest, picture->width + Around);
+    }
+    return std::max(widest, std::min(int(std::sqrt(double(area)) * 1.05), LargestPage));
+}
+
+// Rows of pictures, the highest first, on new pages behind those that are there.
+static std::vector<Spot> FindSpots(const std::vector<const Pixels*>& pictures, std::vector<Pixels>& pages) {
+    if (pictures.empty()) return {};
+    const int pageWidth = PageWidthFor(pictures);
     std::vector<size_t> order(pictures.size());
     for (size_t i = 0; i < order.size(); i++) order[i] = i;
-    std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return pictures[i]->pixels.height; });
+    std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return pictures[i]->height; });
 
     std::vector<Spot> spots(pictures.size());
-    int page = 0, x = 0, y = 0, rowHeight = 0;
+    int page = int(pages.size()), x = 0, y = 0, rowHeight = 0;
     std::vector<Vec2> sizes(1);
     for (size_t i : order) {
-        int width = pictures[i]->pixels.width + Around, height = pictures[i]->pixels.height + Around;
+        int width = pictures[i]->width + Around, height = pictures[i]->height + Around;
         if (x + width > pageWidth) x = 0, y += rowHeight, rowHeight = 0;
-        if (y + height > LargestPage) page++, x = y = rowHeight = 0, sizes.emplace_back();
+        if (y > 0 && y + height > LargestPage) page++, x = y = rowHeight = 0, sizes.emplace_back();
         spots[i] = {page, x + Edge, y + Edge};
         x += width;
         rowHeight = std::max(rowHeight, height);
@@ -46,16 +58,14 @@ static void Place(const Pixels& picture, Spot spot, Pixels& page) {
 }
 
 Atlas PackAtlas(const std::string& name, const std::vector<const Picture*>& pictures) {
-    int64_t area = 0;
-    int widest = 0;
+    std::vector<const Pixels*> ordinary, fine;
     for (auto* picture : pictures) {
-        area += int64_t(picture->pixels.width + Around) * (picture->pixels.height + Around);
-        widest = std::max(widest, picture->pixels.width + Around);
+        ordinary.push_back(&picture->pixels);
+        if (picture->fine.width > 0) fine.push_back(&picture->fine);
     }
-    int pageWidth = std::clamp(int(std::sqrt(double(area)) * 1.05), widest, LargestPage);
-
     Atlas atlas;
-    auto spots = FindSpots(pictures, pageWidth, atlas.pages);
+    const auto spots = FindSpots(ordinary, atlas.pages), fineSpots = FindSpots(fine, atlas.pages);
+    auto fineSpot = fineSpots.begin();
     std::string sprites;
     for (size_t i = 0; i < pictures.size(); i++) {
         const Picture& p = *pictures[i];
@@ -63,9 +73,15 @@ Atlas PackAtlas(const std::string& name, const std::vector<const Picture*>& pict
         auto [left, bottom, right, top] = p.slice;
         sprites += fmt::format(
             "{}\n\"{}\":{{\"page\":{},\"x\":{},\"y\":{},\"w\":{},\"h\":{},\"pivotX\":{},\"pivotY\":{},"
-            "\"left\":{},\"bottom\":{},\"right\":{},\"top\":{},\"pixelsPerUnit\":{}}}",
+            "\"left\":{},\"bottom\":{},\"right\":{},\"top\":{},\"pixelsPerUnit\":{}",
             i ? "," : "", p.name, spots[i].page, spots[i].x, spots[i].y, p.pixels.width, p.pixels.height, p.pivot.x,
             p.pivot.y, left, bottom, right, top, p.pixelsPerUnit);
+        if (p.fine.width > 0) {
+            Spot spot = *fineSpot++;
+            Place(p.fine, spot, atlas.pages[spot.page]);
+            sprites += fmt::format(R"(,"finePage":{},"fineX":{},"fineY":{})", spot.page, spot.x, spot.y);
+        }
+        sprites += '}';
     }
     std::string pages;
     for (size_t i = 0; i < atlas.pages.size(); i++) pages += fmt::format("{}\"{}_{}.png\"", i ? "," : "", name, i);

@@ -221,7 +221,7 @@ void LayerPainter::Draw(const Layer& layer) {
                 put(light, std::min(1.f, std::abs(slope)) * near * layer.bevelStrength * cover);
             }
             if (layer.gloss > 0) {
-                float within = covered(d + layer.border.width + 3, 2);
+                float within = covered(d + layer.border.width + 3 * mFineness, 2 * mFineness);
                 put({1, 1, 1}, (down < 0.5f ? layer.gloss * (1 - down * 1.4f) : 0) * within);
             }
             if (layer.border.width > 0)

@@ -52,13 +52,16 @@ struct Layer {
 
 class LayerPainter {
 public:
-    LayerPainter(int width, int height) : mWidth(width), mHeight(height), mPixels(size_t(width) * height, Color{0, 0, 0, 0}) {}
+    // `fineness` is how many pixels stand for one of an ordinary picture.
+    LayerPainter(int width, int height, float fineness)
+        : mWidth(width), mHeight(height), mFineness(fineness), mPixels(size_t(width) * height, Color{0, 0, 0, 0}) {}
 
     void Draw(const Layer& layer);
     Pixels Finish() const;
 
 private:
     int mWidth, mHeight;
+    float mFineness;
     std::vector<Color> mPixels;  // multiplied by their alpha
 };
 

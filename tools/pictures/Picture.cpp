@@ -13,7 +13,11 @@ struct View {
 
     void Apply(Layer& layer) const {
         Affine& place = layer.place;
-        place = {place.a * zoom, place.b * zoom, place.c * zoom, place.d * zoom, (place.x - center.x) * zoom,
+        place = {place.a * zoom,
+                 place.b * zoom,
+                 place.c * zoom,
+                 place.d * zoom,
+                 (place.x - center.x) * zoom,
                  (place.y - center.y) * zoom};
         for (float* width : {&layer.soft, &layer.border.width, &layer.outline.width, &layer.glow.width,
                              &layer.inner.width, &layer.bevel, &layer.shadow.soft})
@@ -161,17 +165,32 @@ Picture TakePicture(const ContentFile& file, const Definition* definition) try {
     throw ContentError(file.path, 0, error.what());
 }
 
+// A blurred form gains nothing by more pixels, nor does a sign that shows nearly all that the font has.
+static bool HasFinerDetail(const Layer& layer) {
+    float scale = std::sqrt(std::abs(layer.place.a * layer.place.d - layer.place.b * layer.place.c));
+    return layer.soft < 3 && (!layer.sign || scale < 0.7f);
+}
+
+static Pixels Paint(std::vector<Layer> layers, int width, int height, int fineness) {
+    LayerPainter painter(width * fineness, height * fineness, float(fineness));
+    for (Layer& layer : layers) {
+        View{.zoom = float(fineness)}.Apply(layer);
+        painter.Draw(layer);
+    }
+    return painter.Finish();
+}
+
 Picture DrawPicture(Definition definition) {
     Picture picture;
     const View view = ReadOptions(definition.options, picture);
     const Vec2 canvas = Vec2{float(picture.pixels.width), float(picture.pixels.height)} / view.zoom;
-    LayerPainter painter(picture.pixels.width, picture.pixels.height);
+    std::vector<Layer> layers;
     Words& words = definition.body;
     do {
-        Layer layer = ReadLayer(words, canvas);
-        view.Apply(layer);
-        painter.Draw(layer);
+        view.Apply(layers.emplace_back(ReadLayer(words, canvas)));
     } while (words.Skip("+"));
-    picture.pixels = painter.Finish();
+    const int width = picture.pixels.width, height = picture.pixels.height;
+    picture.pixels = Paint(layers, width, height, 1);
+    if (std::ranges::any_of(layers, HasFinerDetail)) picture.fine = Paint(layers, width, height, 2);
     return picture;
 }

@@ -23,6 +23,8 @@
 struct Picture {
     std::string name;
     Pixels pixels;
+    // The same with twice as many pixels on each side, for large screens; empty where that would show no more.
+    Pixels fine;
     Vec2 pivot{0.5f, 0.5f};
     // Left, bottom, right, top.
     std::array<int, 4> slice{};
