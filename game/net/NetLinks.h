@@ -32,4 +32,11 @@ struct NetLinks {
     // ---- Clans, arena and rankings ----
 
     // ---- Mail, notices and the account ----
+
+    // The notices that run just now; their badges go by them.
+    static inline Event<void(const Records<InGameNoticeInfo>& notices)> NoticesArrived;
+    // Opens another player's profile; from a list of a clan's members with the member's record.
+    static inline Event<void(Shared<struct UserInfoClient> user, Shared<ClanMemberInfo> info, bool clan)> ShowProfile;
+    // The popup of the hours away has nothing more to offer.
+    static inline Event<void()> CloseIdleReward;
 };

@@ -4,6 +4,7 @@
 #include "game/core/tables/TableKey.h"
 #include "game/core/util/Enums.h"
 
+// The picture goes by the resource's number.
 struct tc_resource_icon {
     eSubTypeResource SUB_TYPE{};
     int TIER = 0;
@@ -13,16 +14,18 @@ struct tc_resource_icon {
     TABLE_KEY(SUB_TYPE)
 };
 
+// One button of the window that says that a resource is short.
 struct tc_resource_shortcut {
     eSubTypeResource RESOURCE_TYPE{};
     eLimitContentsType LIMIT_CONTENT_TYPE{};
-    int SHORTCUT = 0;
+    int SHORTCUT = 0;  // the tab or entry there; -1 is any
     std::string NAME;
-    std::string MEMO;
+    std::string MEMO;  // a note for designers
     RECORD(tc_resource_shortcut, RESOURCE_TYPE, LIMIT_CONTENT_TYPE, SHORTCUT, NAME, MEMO)
     TABLE_LIST_KEY(RESOURCE_TYPE)
 };
 
+// Names, among a product's rewards, something that is no countable thing.
 struct tc_reward_desc {
     int TID = 0;
     int TIER = 0;

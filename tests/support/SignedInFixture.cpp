@@ -79,6 +79,7 @@ namespace {
 // What the server keeps for itself in the player's record, or tells only with the login.
 const std::set<std::string> neverSent{
     "last_login_date",
+    "chat_ban_step",
     "userQuestInfo.last_quest_update_date",
     "buyLimitInfos.update_date",
 };
@@ -114,7 +115,8 @@ void Flatten(const Type& type, const void* value, const std::string& path, const
 std::string SignedInFixture::Differences(const std::set<std::string>& except) {
     std::vector<std::string> client, truth;
     Flatten(typeOf<UserInfoClient>, &User(), "", except, client);
-    server.WithAccount(signedIn, [&](Account& account) { Flatten(typeOf<UserInfo>, &*account.user, "", except, truth); });
+    server.WithAccount(signedIn,
+                       [&](Account& account) { Flatten(typeOf<UserInfo>, &*account.user, "", except, truth); });
     std::string text;
     for (auto& line : client) {
         if (std::ranges::count(client, line) != std::ranges::count(truth, line)) text += "client: " + line + "\n";

@@ -5,6 +5,7 @@
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UILinks.h"
+#include "game/tables/ItemSources.h"
 #include "game/tables/ResourceTables.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -72,7 +73,8 @@ bool IsNotEnoughResource(eSubTypeResource sub_type, const BigInteger& value) {
 
 void ShowWhenNotEnouthResource(eSubTypeResource sub_type) {
     AppManager::I().OpenGlobalFlowUI("재화가 부족합니다.", 0.5f);
-    UILinks::ShowGetContents(int(eRewardMainType::resource), int(sub_type));
+    if (TableMgr::Get<tc_get_item_contents>(eRewardMainType::resource, int(sub_type)))
+        UILinks::ShowGetContents(int(eRewardMainType::resource), int(sub_type));
 }
 
 }  // namespace ResourceInfoExtension

@@ -90,6 +90,19 @@ Kind KindOf(const Reward& reward) {
 
 }  // namespace
 
+std::vector<Reward> Reward::Gained(const RewardResult& result) {
+    std::vector<Reward> rewards;
+    auto add = [&](const auto&... lists) {
+        (std::ranges::transform(lists, std::back_inserter(rewards), [](auto& record) { return Of(*record); }), ...);
+    };
+    auto& gained = result.addStackReward;
+    add(gained.resourceInfos, gained.playerInfos, gained.equipmentInfos, gained.ruzazEquipmentInfos, gained.zirevInfos,
+        gained.ruzazInfos, gained.playerIconInfos, gained.stickerInfos, gained.puzzlePieceInfos, gained.clanPointInfos,
+        result.artifactInfos, result.adBuffInfos);
+    for (auto& mailed : result.sendMailRewardInfos) rewards.emplace_back(Of(*mailed)).isSendMail = true;
+    return rewards;
+}
+
 Reward::Facts Reward::Row() const {
     return KindOf(*this).facts(id);
 }

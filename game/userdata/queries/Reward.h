@@ -35,7 +35,7 @@ struct Reward {
 
     bool operator==(const Reward&) const = default;
 
-    // Of a record, with its count as the amount; or of a row, with none.
+    // Of a record, with its count as the amount if it has one; or of a row.
     template <class Thing>
     static Reward Of(const Thing& thing) {
         static_assert(kindOf<Thing> != eRewardMainType::none);
@@ -44,7 +44,7 @@ struct Reward {
         } else if constexpr (requires { thing.count; }) {
             return {kindOf<Thing>, thing.tid, thing.count};
         } else {
-            return {kindOf<Thing>, thing.tid, 1};
+            return {kindOf<Thing>, thing.tid};
         }
     }
     static Reward Of(const RewardInfo& info) { return {eRewardMainType(info.main_type), info.sub_type, info.strValue}; }
@@ -52,6 +52,10 @@ struct Reward {
         return {eRewardMainType::resource, int(info.sub_type), info.strValue};
     }
     static Reward Of(const ClanPointInfo& info) { return {eRewardMainType::clan_point, 0, info.count}; }
+    static Reward Of(const AdBuffInfo& info) { return {eRewardMainType::buff, info.buff_tid}; }
+
+    // All that a result brought, kind after kind; what went to the mailbox comes last.
+    static std::vector<Reward> Gained(const RewardResult& result);
 
     // What the thing's row says of it; the texts are not yet translated.
     struct Facts {

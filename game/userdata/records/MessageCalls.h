@@ -37,6 +37,7 @@ struct RemoveMailRes : DefaultRes {
     RECORD(RemoveMailRes, mail_uniqueIDs)
 };
 
+// The diamonds for the advertisement above the mails.
 struct MailRewardReq : DefaultReq {
     static constexpr auto path = "api/v1/User/MailReward";
     bool use_ticket = false;
@@ -60,6 +61,7 @@ struct InGameNoticeInfoRes : DefaultRes {
     RECORD(InGameNoticeInfoRes, infos)
 };
 
+// Also marks a notice without rewards as read.
 struct InGameNoticeRewardReq : DefaultReq {
     static constexpr auto path = "api/v1/Common/InGameNoticeReward";
     int64_t notice_uid = 0;
@@ -88,16 +90,13 @@ struct CheckChatBannedUserReq : DefaultReq {
     static constexpr auto path = "api/v1/Common/CheckChatBannedUser";
 };
 struct CheckChatBannedUserRes : DefaultRes {
-    int64_t expireDate = 0;
+    int64_t expireDate = 0;  // of the ban; past or 0 without one
     RECORD(CheckChatBannedUserRes, expireDate)
 };
 
+// The client has caught its own player spamming. Is answered by a CheckChatBannedUserRes.
 struct ChatBannedUserReq : DefaultReq {
     static constexpr auto path = "api/v1/Common/ChatBannedUser";
-};
-struct ChatBannedUserRes : DefaultRes {
-    int64_t expireDate = 0;
-    RECORD(ChatBannedUserRes, expireDate)
 };
 
 // ---- What the client reports ----

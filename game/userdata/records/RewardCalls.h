@@ -1,4 +1,5 @@
 // The calls for rewards that come with time: attendance, passes, expeditions, idle hours, the roulette and buffs.
+// `use_ads` claims what an advertisement pays; with `use_ticket` that was skipped, for a ticket or by their removal.
 #pragma once
 
 #include "game/userdata/models/UserInfo.h"
@@ -6,6 +7,7 @@
 
 // ---- What runs for a time ----
 
+// Asks every five minutes what has begun or ended.
 struct EventCheckTimerReq : DefaultReq {
     static constexpr auto path = "api/v1/Common/EventCheckTimer";
     eTimerType timerType{};
@@ -72,6 +74,7 @@ struct SeasonPassRewardRes : DefaultRes {
     RECORD(SeasonPassRewardRes, userSeasonPassInfo, rewardResult, questUpdateInfo)
 };
 
+// Is answered by a SeasonPassRewardRes.
 struct SeasonPassRewardAllReq : DefaultReq {
     static constexpr auto path = "api/v1/Common/SeasonPassRewardAll";
     int pass_tid = 0;
@@ -107,11 +110,11 @@ struct StartExpeditionRes : DefaultRes {
 
 struct StartExpeditionAllReq : DefaultReq {
     static constexpr auto path = "api/v1/User/StartExpeditionAll";
-    Records<ExpeditionAreaInfo> expeditionAreaInfos;
+    std::optional<Records<ExpeditionAreaInfo>> expeditionAreaInfos;  // never set: the server knows who went last
     RECORD(StartExpeditionAllReq, expeditionAreaInfos)
 };
 struct StartExpeditionAllRes : DefaultRes {
-    Records<ExpeditionInfo> expeditionInfos;
+    std::optional<Records<ExpeditionInfo>> expeditionInfos;  // only those that started; missing when none could
     QuestUpdateInfo questUpdateInfo;
     RECORD(StartExpeditionAllRes, expeditionInfos, questUpdateInfo)
 };
@@ -120,7 +123,7 @@ struct AutoStartExpeditionAllReq : DefaultReq {
     static constexpr auto path = "api/v1/User/AutoStartExpeditionAll";
 };
 struct AutoStartExpeditionAllRes : DefaultRes {
-    Records<ExpeditionInfo> expeditionInfos;
+    std::optional<Records<ExpeditionInfo>> expeditionInfos;  // only those that started; missing when none could
     QuestUpdateInfo questUpdateInfo;
     RECORD(AutoStartExpeditionAllRes, expeditionInfos, questUpdateInfo)
 };
@@ -158,6 +161,7 @@ struct RewardExpeditionAllRes : DefaultRes {
 
 // ---- Idle hours, roulette and buffs ----
 
+// The login has granted what the hours away earned; this grants it once more, for an advertisement.
 struct IdleRewardReq : DefaultReq {
     static constexpr auto path = "api/v1/User/IdleReward";
     bool use_ticket = false;
@@ -177,8 +181,8 @@ struct RouletteReq : DefaultReq {
     RECORD(RouletteReq, use_ticket)
 };
 struct RouletteRes : DefaultRes {
-    int index = 0;
-    int64_t last_time = 0;
+    int index = 0;          // the field that was won, from 0
+    int64_t last_time = 0;  // when the next spin is allowed
     Shared<AdInfo> adInfo;
     Records<ResourceInfo> resourceInfos;
     Shared<RewardResult> rewardResult;

@@ -1,0 +1,116 @@
+#include "game/net/MessageCalls.h"
+
+#include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/net/NetLinks.h"
+#include "game/net/ServerCall.h"
+#include "game/userdata/Merge.h"
+#include "game/userdata/client/UserDataManager.h"
+
+namespace Network {
+
+// ---- Mail ----
+
+Sent<GetMailInfoRes> SendGetMailInfo() {
+    Call<GetMailInfoReq, GetMailInfoRes> call;
+    call.success = [](auto& res) { UserDataManager::I().userMailInfos = res.mailInfos; };
+    return call.Send();
+}
+
+Sent<OpenMailRes> SendOpenMail(int64_t mail_uniqueID, bool reward_all) {
+    Call<OpenMailReq, OpenMailRes> call({.mail_uniqueID = mail_uniqueID, .reward_all = reward_all});
+    call.success = [](auto& res) {
+        Merge(res.mailInfos, res.rewardResult);
+        NetLinks::ShowRewardResult(res.rewardResult);
+    };
+    return call.Send();
+}
+
+Sent<RemoveMailRes> SendRemoveMail(int64_t mail_uniqueID, bool remove_all) {
+    Call<RemoveMailReq, RemoveMailRes> call({.mail_uniqueID = mail_uniqueID, .remove_all = remove_all});
+    call.success = [](auto& res) {
+        std::erase_if(UserDataManager::I().userMailInfos,
+                      [&](auto& mail) { return std::ranges::count(res.mail_uniqueIDs, mail->uniqueID) > 0; });
+    };
+    return call.Send();
+}
+
+Sent<MailRewardRes> SendMailReward(bool use_ticket) {
+    Call<MailRewardReq, MailRewardRes> call({.use_ticket = use_ticket});
+    call.retry = 600ms;
+    call.uncovers = true;
+    call.success = [](auto& res) {
+        Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo);
+        NetLinks::ShowRewardResult(res.rewardResult);
+    };
+    return call.Send();
+}
+
+// ---- Notices ----
+
+Sent<InGameNoticeInfoRes> SendInGameNoticeInfo() {
+    Call<InGameNoticeInfoReq, InGameNoticeInfoRes> call;
+    call.unguarded = true;
+    call.success = [](auto& res) { NetLinks::NoticesArrived(res.infos); };
+    return call.Send();
+}
+
+Sent<InGameNoticeRewardRes> SendInGameNoticeReward(int64_t notice_uid) {
+    Call<InGameNoticeRewardReq, InGameNoticeRewardRes> call({.notice_uid = notice_uid});
+    call.success = [=](auto& res) {
+        Merge(res.rewardResult, res.questUpdateInfo);
+        UserDataManager::I().userInfo->userMailInfo.rewarded_notice_uid.push_back(notice_uid);
+        NetLinks::ShowRewardResult(res.rewardResult);
+    };
+    return call.Send();
+}
+
+// ---- Chat ----
+
+static void TellOfBan(int64_t expireDate) {
+    AppManager::I().OpenMsgBox(LocalizeHelper::Format(
+        "채팅 정책 위반으로 채팅이 일시적으로 중단 되었습니다.<br><color=red>해제일 : {0}</color>",
+        TextPattern::Format("{0:yyyy-MM-dd HH:mm:ss}", DateTime(std::chrono::seconds(expireDate)))));
+}
+
+Sent<CheckChatBannedUserRes> SendCheckChatBannedUser(Callback<> mayChat) {
+    Call<CheckChatBannedUserReq, CheckChatBannedUserRes> call;
+    call.success = [=](auto& res) {
+        if (TimeManager::I().GetUnixServerTime() < res.expireDate) return TellOfBan(res.expireDate);
+        mayChat();
+    };
+    return call.Send();
+}
+
+Sent<CheckChatBannedUserRes> SendChatBannedUser() {
+    Call<ChatBannedUserReq, CheckChatBannedUserRes> call;
+    call.retry = 300ms;
+    call.background = true;
+    return call.Send();
+}
+
+Sent<ChatReportRes> SendChatReport(int64_t target_uid, const std::string& message) {
+    Call<ChatReportReq, ChatReportRes> call({.target_user_uid = target_uid, .message = message});
+    call.success = [](auto&) { AppManager::I().OpenGlobalFlowUI("채팅 신고가 완료되었습니다.", 0.5f); };
+    return call.Send();
+}
+
+Sent<SetChatBlockListRes> SendSetChatBlockList(int64_t target_uid, bool isAdd) {
+    Call<SetChatBlockListReq, SetChatBlockListRes> call({.uid = target_uid, .add = isAdd});
+    call.success = [=](auto& res) {
+        UserDataManager::I().SetChatBlockList(res.chatBlockList);
+        AppManager::I().OpenGlobalFlowUI(isAdd ? "채팅 차단이 완료되었습니다." : "채팅 차단이 해제되었습니다.", 0.5f);
+    };
+    return call.Send();
+}
+
+// ---- Reports ----
+
+Sent<HudUIRes> SendHudUI(int hud, int ui, int mt, int tid, float rate, const std::string& note, int con) {
+    Call<HudUIReq, HudUIRes> call({.hud = hud, .ui = ui, .mt = mt, .tid = tid, .rate = rate, .note = note, .c = con});
+    call.background = true;
+    return call.Send();
+}
+
+}  // namespace Network

@@ -1,0 +1,10 @@
+// The mailbox of a player, for whoever has something to send there.
+#pragma once
+
+#include "server/Caller.h"
+
+// Puts a mail into the mailbox, where it waits for so many seconds. Title and contents are Korean texts that the client
+// translates by its table; `arguments` fill the places in the contents.
+void SendMail(Caller& receiver, const std::string& title, const std::string& contents,
+              const std::vector<RewardInfo>& rewards, int64_t lifetime = Const::default_notice_expire_time,
+              std::optional<std::vector<std::string>> arguments = {});

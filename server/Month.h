@@ -1,0 +1,17 @@
+// A month of the calendar. On this server, boards, passes and notices that run for a time run for one.
+#pragma once
+
+#include "game/core/util/DateTime.h"
+
+struct Month {
+    explicit Month(DateTime day) {
+        auto date = day.YearMonthDay();
+        auto month = date.year() / date.month();
+        first = DateTime(std::chrono::sys_days(month / 1).time_since_epoch());
+        last = DateTime(std::chrono::sys_days(month / std::chrono::last).time_since_epoch() + std::chrono::days(1) -
+                        std::chrono::seconds(1));
+    }
+
+    // Its first and its last second.
+    DateTime first, last;
+};

@@ -1,0 +1,139 @@
+// Butlers who are sent to an area, and what they bring back.
+#include "game/tables/ActivityTables.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/records/RewardCalls.h"
+#include "server/Calls.h"
+
+namespace {
+
+// ---- Setting out ----
+
+bool IsAway(const UserInfo& user, int butler) {
+    return Exists(user.expeditionInfos,
+                  [&](auto& info) { return info->start && std::ranges::count(info->ruzazInfos, butler) > 0; });
+}
+
+// What stands against sending these butlers there; `success` when nothing does.
+eResult Hindrance(const UserInfo& user, const tc_expedition& area, const std::vector<int>& butlers) {
+    if (!area.IsOpen(user.userStageInfo.clear_stage_id)) return eResult::not_clear_stage;
+    auto info = FindHeld<ExpeditionInfo>(user, area.TID);
+    if (info && info->start) return eResult::already_expedition_area;
+    if (std::ssize(butlers) != area.MEMBER) return eResult::invalid_expedition;
+    for (int butler : butlers) {
+        if (!FindHeld<RuzazInfo>(user, butler)) return eResult::not_have_ruzaz;
+        if (IsAway(user, butler) || std::ranges::count(butlers, butler) > 1) return eResult::already_expedition_ruzaz;
+    }
+    return eResult::success;
+}
+
+Shared<ExpeditionInfo> SetOut(Caller& caller, const tc_expedition& area, std::vector<int> butlers) {
+    auto info = HeldOrNew<ExpeditionInfo>(caller.user, area.TID);
+    *info = {.tid = area.TID, .ruzazInfos = std::move(butlers), .start_date = caller.realm.Now(), .start = true};
+    caller.Count(eQuestActionType::탐험보내기);
+    return info;
+}
+
+StartExpeditionRes StartExpedition(Caller& caller, const StartExpeditionReq& request) {
+    auto& area = Row<tc_expedition>(request.tid);
+    eResult hindrance = Hindrance(caller.user, area, request.ruzazInfos);
+    Require(hindrance == eResult::success, hindrance);
+    return {.expeditionInfo = SetOut(caller, area, request.ruzazInfos)};
+}
+
+// Starts the expedition if nothing stands against it, and adds it to those that were started.
+void TryToSetOut(Caller& caller, const tc_expedition& area, const std::vector<int>& butlers,
+                 std::optional<Records<ExpeditionInfo>>& started) {
+    if (Hindrance(caller.user, area, butlers) != eResult::success) return;
+    if (!started) started.emplace();
+    started->push_back(SetOut(caller, area, butlers));
+}
+
+// The later areas pay better and choose first, each the butlers who earn its bonus before others.
+AutoStartExpeditionAllRes AutoStartExpeditionAll(Caller& caller, const AutoStartExpeditionAllReq&) {
+    AutoStartExpeditionAllRes reply;
+    auto areas = TableMgr::GetAllList<tc_expedition>();
+    for (size_t i = areas.size(); i-- > 0;) {
+        auto& area = *areas[i];
+        std::vector<int> butlers;
+        for (auto& butler : caller.user.ruzazInfos) {
+            if (!IsAway(caller.user, butler->tid)) butlers.push_back(butler->tid);
+        }
+        std::ranges::stable_partition(butlers, [&](int butler) { return area.Bonus({butler}) > 0; });
+        butlers.resize(std::min(butlers.size(), size_t(area.MEMBER)));
+        TryToSetOut(caller, area, butlers, reply.expeditionInfos);
+    }
+    return reply;
+}
+
+// Sends the same butlers again. One who was in several areas goes where he was last.
+StartExpeditionAllRes StartExpeditionAll(Caller& caller, const StartExpeditionAllReq&) {
+    StartExpeditionAllRes reply;
+    auto infos = caller.user.expeditionInfos;
+    std::ranges::stable_sort(infos, std::greater(), &ExpeditionInfo::start_date);
+    for (auto& info : infos) {
+        if (auto area = TableMgr::Get<tc_expedition>(info->tid))
+            TryToSetOut(caller, *area, info->ruzazInfos, reply.expeditionInfos);
+    }
+    return reply;
+}
+
+// ---- Coming back ----
+
+void GrantYield(Caller& caller, const ExpeditionInfo& info) {
+    auto& area = Row<tc_expedition>(info.tid);
+    caller.Grant(area.Yield(info.reward_count, info.ruzazInfos));
+    auto chances = area.IntervalRewards();
+    std::erase_if(chances, [](auto& reward) { return reward.main_type == 0; });
+    for (int64_t draws = chances.empty() ? 0 : area.Draws(info.reward_count); draws > 0; --draws)
+        caller.Grant(chances[size_t(caller.realm.Roll(std::ssize(chances)))]);
+}
+
+// Ends the expedition. Its `reward_count` keeps what it earned, for the advertisement that grants that once more.
+void ComeBack(Caller& caller, ExpeditionInfo& info) {
+    info.start = false;
+    info.reward_count = Row<tc_expedition>(info.tid).Periods(caller.realm.Now() - info.start_date);
+    GrantYield(caller, info);
+    caller.Count(eQuestActionType::특정시간탐험보상받기, info.reward_count * tc_expedition::periodMinutes);
+}
+
+// False when it has nothing to grant again.
+bool GrantAgain(Caller& caller, ExpeditionInfo& info) {
+    if (info.reward_count == 0) return false;
+    GrantYield(caller, info);
+    info.reward_count = 0;
+    return true;
+}
+
+RewardExpeditionRes RewardExpedition(Caller& caller, const RewardExpeditionReq& request) {
+    auto info = Require(FindHeld<ExpeditionInfo>(caller.user, request.tid), eResult::invalid_expedition);
+    if (request.use_ads) {
+        caller.WatchAd(eAdRewardType::expedition_reward, request.use_ticket);
+        Require(GrantAgain(caller, *info), eResult::not_have_reward);
+    } else {
+        Require(info->start, eResult::invalid_expedition);
+        ComeBack(caller, *info);
+    }
+    return {.expeditionInfo = info};
+}
+
+RewardExpeditionAllRes RewardExpeditionAll(Caller& caller, const RewardExpeditionAllReq& request) {
+    auto& infos = caller.user.expeditionInfos;
+    if (request.use_ads) {
+        caller.WatchAd(eAdRewardType::expedition_reward, request.use_ticket);
+        int granted = 0;
+        for (auto& info : infos) granted += GrantAgain(caller, *info);
+        Require(granted > 0, eResult::not_have_reward);
+    } else {
+        Require(Exists(infos, [](auto& info) { return info->start; }), eResult::invalid_expedition);
+        for (auto& info : infos) {
+            // The advertisement that follows is for this claim, not for earlier ones.
+            info->reward_count = 0;
+            if (info->start) ComeBack(caller, *info);
+        }
+    }
+    return {.expeditionInfos = infos};
+}
+
+const Calls calls{StartExpedition, AutoStartExpeditionAll, StartExpeditionAll, RewardExpedition, RewardExpeditionAll};
+
+}  // namespace
