@@ -12,7 +12,8 @@
 namespace {
 
 // Fields that name an action of a component above.
-constexpr std::string_view actionFields[] = {"click", "change", "submit", "linkClick", "onEnableFunc", "onDisableFunc"};
+constexpr std::string_view actionFields[] = {"click",  "press",  "repeat",    "release",      "change",
+                                             "submit", "finish", "linkClick", "onEnableFunc", "onDisableFunc"};
 
 // A bundle as it lies in the content folder, before anything is drawn.
 class SourceFiles : public BundleFiles {
@@ -99,16 +100,25 @@ bool IsKorean(std::string_view text) {
     return std::ranges::any_of(FromUtf8(text), [](char32_t c) { return c >= U'가' && c <= U'힣'; });
 }
 
+// Fields by these names hold what a widget shows later on: the forms of a countdown, the words of a tooltip.
+bool IsWording(const Field& field) {
+    return field.type->kind == Type::Kind::Text &&
+           (field.name == "form" || field.name.ends_with("Form") || field.name.ends_with("Text"));
+}
+
 void Inspect(Object& object, const std::string& place, const std::optional<Texts>& translated) {
     auto fault = [&](const std::string& what) { Assets::I().Report(fmt::format("{}: {}", place, what)); };
+    auto checkWords = [&](const std::string& words) {
+        if (translated && IsKorean(words) && !translated->contains(words))
+            fault(fmt::format("tc_localization has no line for \"{}\"", words));
+    };
     auto* text = object.Get<Text>();
-    if (text && translated && text->localize && !text->asWritten && IsKorean(text->text) &&
-        !translated->contains(text->text))
-        fault(fmt::format("tc_localization has no line for \"{}\"", text->text));
+    if (text && text->localize && !text->asWritten) checkWords(text->text);
     for (auto& component : object.Components()) {
         const ComponentClass& type = component->Class();
         for (auto& field : type.fields) {
             const void* value = field.In(component.get());
+            if (IsWording(field)) checkWords(*static_cast<const std::string*>(value));
             if (NeedsPart(type, field) && !field.type->referred(value))
                 fault(fmt::format("{} needs an element with id=\"{}\"", type.name, field.name));
             if (field.type->kind != Type::Kind::Text ||

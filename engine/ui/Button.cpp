@@ -13,3 +13,57 @@ void Button::Click() {
     if (self) onClick();
     if (self) CallAction(click, argument);
 }
+
+void Button::OnPointerClick(const PointerEvent&) {
+    if (mIsClick) Click();
+}
+
+// ---- Holding ----
+
+void Button::OnPointerDown(const PointerEvent& event) {
+    if (mIsHolding) return;
+    Control::OnPointerDown(event);
+    mIsClick = true;
+    if (!interactable || (press.empty() && repeat.empty() && release.empty())) return;
+    mIsHolding = true;
+    mHold.Run(Hold(this));
+    CallAction(press, argument);
+}
+
+Task<> Button::Hold(Button* self) {
+    co_await RealDelay(self->repeatDelay * 1000);
+    while (self->interactable) {
+        if (!self->repeat.empty()) self->mIsClick = false;
+        self->CallAction(self->repeat, self->argument);
+        co_await RealDelay(self->repeatInterval * 1000);
+    }
+    self->LetGo();
+}
+
+void Button::OnPointerMove(const PointerEvent& event) {
+    Control::OnPointerMove(event);
+    if (!IsPressed()) LetGo();
+}
+
+void Button::OnPointerUp(const PointerEvent& event) {
+    Control::OnPointerUp(event);
+    EndHold();
+}
+
+void Button::OnHide() {
+    Control::OnHide();
+    EndHold();
+}
+
+void Button::LetGo() {
+    if (!mIsHolding) return;
+    mIsClick = false;
+    Unpress();
+    EndHold();
+}
+
+void Button::EndHold() {
+    if (!std::exchange(mIsHolding, false)) return;
+    mHold.End();
+    CallAction(release, argument);
+}

@@ -1,4 +1,7 @@
-// Does something when it is clicked: calls the action that its template names, and whoever else listens.
+// Does something when it is clicked: calls the action that its template names, and whoever else listens. One that
+// raises a level step by step can also be held:
+//
+//     <Button click="LevelUpOnce" repeat="PreviewStep" release="SendSteps"/>
 #pragma once
 
 #include "engine/observe/Event.h"
@@ -6,7 +9,7 @@
 #include "engine/ui/Text.h"
 
 class Button : public Control {
-    COMPONENT(Button, click, argument, label)
+    COMPONENT(Button, click, argument, label, press, repeat, release, repeatDelay, repeatInterval)
 
 public:
     // A method of the nearest component above that has it, and what it is given.
@@ -21,5 +24,29 @@ public:
     // Any button was clicked: for the sound that all of them make.
     static inline Event<void(Button&)> clicked;
 
-    void OnPointerClick(const PointerEvent&) override { Click(); }
+    // ---- Holding ----
+
+    // Actions like `click`: when the finger comes, again and again while it stays, and exactly once when the hold ends,
+    // however that happens: lifted, slid off, taken over by a list, hidden, disabled. A hold that repeated is no click.
+    std::string press, repeat, release;
+    // Seconds of real time until the first repeat, and between two.
+    float repeatDelay = 0.25f, repeatInterval = 0.05f;
+    // Ends the hold although the finger stays, as when the money has run out.
+    void LetGo();
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerMove(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerCancel(const PointerEvent& event) override { OnPointerUp(event); }
+    void OnPointerClick(const PointerEvent&) override;
+
+protected:
+    void OnHide() override;
+
+private:
+    static Task<> Hold(Button* self);
+    void EndHold();
+
+    bool mIsHolding = false, mIsClick = true;
+    Scope mHold;
 };

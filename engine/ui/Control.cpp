@@ -3,6 +3,16 @@
 #include "engine/device/Log.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
+
+void Control::OnPointerMove(const PointerEvent& event) {
+    mIsUnderFinger = Host().Get<RectTransform>()->Area().Contains(event.On(Host()));
+}
+
+void Control::OnHide() {
+    // When it comes back it may stand for something else.
+    if (std::exchange(mIsHeld, false)) Input::TakeBackPresses(Host());
+}
 
 Look Control::Dress() {
     if (!face) face = Host().Get<Image>();
@@ -10,13 +20,14 @@ Look Control::Dress() {
     const SpritePtr* sprite = nullptr;
     if (!interactable) {
         look.tint = disabledTint, sprite = &disabledSprite;
-    } else if (mPressed) {
+    } else if (IsPressed()) {
         look.tint = pressedTint, sprite = &pressedSprite;
+        look.sink = pressedSink;
     } else if (selected) {
         look.tint = selectedTint, sprite = &selectedSprite;
     }
     if (face) face->instead = sprite ? *sprite : nullptr;
-    float scale = mPressed ? pressedScale : 1;
+    float scale = IsPressed() ? pressedScale : 1;
     mScale += (scale - mScale) * std::min(1.f, Clock::I().RealDelta() * 25);
     look.scale = mScale = std::abs(mScale - scale) < 0.002f ? scale : mScale;
     return look;

@@ -1,5 +1,6 @@
 // Base of what a player operates: buttons, toggles, sliders, input fields. It shows its state in ways that players can
-// tell apart: another picture where there is one, another tint, and a press makes it a little smaller.
+// tell apart: another picture where there is one, another tint, and a press makes it a little smaller and lets what
+// stands on it sink with its face.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -8,7 +9,7 @@
 
 class Control : public Component, public PointerTarget, public Dressed {
     COMPONENT(Control, interactable, selected, face, pressedSprite, selectedSprite, disabledSprite, pressedTint,
-              selectedTint, disabledTint, pressedScale)
+              selectedTint, disabledTint, pressedScale, pressedSink)
 
 public:
     using Needs = RectTransform;
@@ -21,22 +22,26 @@ public:
     SpritePtr pressedSprite, selectedSprite, disabledSprite;
     Color pressedTint{0.85f, 0.85f, 0.85f, 1}, selectedTint, disabledTint{0.7f, 0.7f, 0.7f, 0.8f};
     float pressedScale = 0.96f;
+    float pressedSink = 0;
 
     void SetInteractable(bool value) { interactable = value; }
-    bool IsPressed() const { return mPressed; }
+    // Whether the finger that pressed it is still on it.
+    bool IsPressed() const { return mIsHeld && mIsUnderFinger; }
 
     Look Dress() override;
     bool IsHitArea() const override { return true; }
-    void OnPointerDown(const PointerEvent&) override { mPressed = interactable; }
-    void OnPointerUp(const PointerEvent&) override { mPressed = false; }
-    void OnPointerCancel(const PointerEvent&) override { mPressed = false; }
+    void OnPointerDown(const PointerEvent&) override { mIsHeld = mIsUnderFinger = interactable; }
+    void OnPointerMove(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent&) override { Unpress(); }
+    void OnPointerCancel(const PointerEvent&) override { Unpress(); }
 
 protected:
-    void OnHide() override { mPressed = false; }
+    void OnHide() override;
+    void Unpress() { mIsHeld = false; }
     // Calls the action of this name on the nearest component above that has it; an unknown one is an error in the log.
     void CallAction(const std::string& action, const std::string& argument);
 
 private:
-    bool mPressed = false;
+    bool mIsHeld = false, mIsUnderFinger = false;
     float mScale = 1;
 };

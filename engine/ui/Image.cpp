@@ -4,17 +4,6 @@
 
 #include "engine/Common.h"
 
-namespace {
-
-// A frame in an image that is smaller than its edges draws them smaller.
-void FitEdges(float& low, float& high, float room) {
-    if (low + high <= room) return;
-    float scale = room / (low + high);
-    low *= scale, high *= scale;
-}
-
-}  // namespace
-
 Vec2 Image::OwnSize() const {
     return Vec2{sprite->source.w, sprite->source.h} * (100 / sprite->pixelsPerUnit);
 }
@@ -57,9 +46,17 @@ void Image::Paint(Painter& painter) {
     if (fill == FillFrom::bottom || fill == FillFrom::top) part.h *= shown;
     if (fill == FillFrom::right) part.x += area.w - part.w;
     if (fill == FillFrom::top) part.y += area.h - part.h;
+    if (IsFrame() && part.h == area.h && area.w > area.h) return PaintBar(painter, area, part);
     painter.PushClip(part, Host().WorldPlace());
     PaintWhole(painter, area);
     painter.PopClip();
+}
+
+// Too short for both of its ends, it is a drop that grows in the end of its track.
+void Image::PaintBar(const Painter& painter, Rect area, Rect part) const {
+    part.h = std::min(part.h, part.w);
+    part.y += (area.h - part.h) / 2;
+    PaintFrame(painter, part);
 }
 
 void Image::PaintWhole(const Painter& painter, Rect area) const {
@@ -72,10 +69,10 @@ void Image::PaintWhole(const Painter& painter, Rect area) const {
 void Image::PaintFrame(const Painter& painter, Rect area) const {
     const Rect& source = Shown()->source;
     const auto& [left, bottom, right, top] = Shown()->border;
-    float unit = 100 / Shown()->pixelsPerUnit;
+    // Pictures shade from top to bottom: to lose their middle rows would leave a seam. The middle columns are all alike.
+    float unit = std::min(100 / Shown()->pixelsPerUnit, area.h / source.h);
+    if (left + right > 0) unit = std::min(unit, area.w / (left + right));
     float low[] = {left * unit, bottom * unit}, high[] = {right * unit, top * unit};
-    FitEdges(low[0], high[0], area.w);
-    FitEdges(low[1], high[1], area.h);
     // Of the picture from its upper left corner, of the area from its lower left one.
     const float u[] = {source.x, source.x + left, source.x + source.w - right, source.x + source.w};
     const float v[] = {source.y + source.h, source.y + source.h - bottom, source.y + top, source.y};

@@ -1,5 +1,6 @@
 // Shows a picture in the rectangle of its element, or one colour where it has none. A picture with edges is a frame: its
-// edges keep their size.
+// edges keep their size, unless the element is lower than the picture: then all of it shrinks alike. A frame that is
+// filled from a side is a bar, whose ends keep their form.
 #pragma once
 
 #include "engine/draw/Sprite.h"
@@ -37,6 +38,7 @@ private:
     Rect PaintedArea() const;
     void PaintWhole(const Painter& painter, Rect area) const;
     void PaintFrame(const Painter& painter, Rect area) const;
+    void PaintBar(const Painter& painter, Rect area, Rect part) const;
     void PaintTiles(const Painter& painter, Rect area) const;
     void PaintRound(const Painter& painter, Rect area) const;
 };

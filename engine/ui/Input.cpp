@@ -205,6 +205,24 @@ void Input::CancelAll() {
     for (auto& held : std::exchange(mHeld, {})) End(held, true);
 }
 
+std::vector<PointerEvent> Input::Presses() const {
+    std::vector<PointerEvent> presses;
+    for (auto& held : mHeld) presses.push_back(held.event);
+    return presses;
+}
+
+void Input::TakeBackPresses(const Object& object) {
+    if (!running) return;
+    for (auto& event : running->Presses()) {
+        Held* held = running->FindHeld(event.id);
+        if (!held || held->takers.empty()) continue;
+        auto& first = held->takers.front();
+        if (!first || !first->Host().IsWithin(object)) continue;
+        for (auto& taker : std::exchange(held->takers, {}))
+            Tell(taker, [&](PointerTarget& target) { target.OnPointerCancel(event); });
+    }
+}
+
 void Input::Scroll(Vec2 pixel, float steps) {
     PointerEvent event;
     event.position = event.pressedAt = pixel;

@@ -40,6 +40,10 @@ public:
     bool IsHeld() const { return !mHeld.empty(); }
     // Where the pointer is or was last, in pixels from the lower left corner.
     Vec2 Position() const { return mPosition; }
+    // The fingers that are down, in the order in which they came.
+    std::vector<PointerEvent> Presses() const;
+    // Cancels the presses that began on this object or inside it. A list around it can still be dragged.
+    static void TakeBackPresses(const Object& object);
     // The back key of the device or the keyboard. A text field that is being edited uses it first.
     Event<void()> back;
     // Any press, whoever takes it: for touch effects and for what waits until the player is away.

@@ -176,6 +176,8 @@ void InputField::OnLateUpdate() {
     if (!window) return;
     RectTransform& line = label->Element();
     float room = window->Size().x - line.margin.Width();
+    // A field that gets the focus as it opens has no size yet.
+    if (room < 2) return;
     line.width = std::max(room, label->ContentWidth() + 2);
     float caret = label->Layout().Caret(mCaret + mComposed.size()).x;
     float x = mFocused ? std::clamp(line.position.x, -caret, room - 2 - caret) : 0;

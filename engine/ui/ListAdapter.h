@@ -83,8 +83,13 @@ protected:
         if (!widget) throw std::logic_error("the row has no widget of its class");
         Fill(*widget, item, index);
     }
+    void GiveRow(Object& row, int index) override {
+        if (Data && index < Data->Count()) mShown.Give(row, (*Data)[index]);
+    }
 
 private:
+    ShownItems mShown;
+
     DataList<Item>& Started() {
         InitAdapter();
         return *Data;

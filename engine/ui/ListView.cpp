@@ -127,7 +127,7 @@ int ListView::CountColumns() const {
     if (columns > 0) return columns;
     auto* rect = row ? row->Get<RectTransform>() : nullptr;
     float cell = rect ? (vertical ? rect->width + rect->margin.Width() : rect->height + rect->margin.Height()) : 0;
-    float room = At(ViewSize(), 1 - Axis()) - (vertical ? padding.Width() : padding.Height());
+    float room = At(ViewSize(), 1 - Axis()) - Gutter() - (vertical ? padding.Width() : padding.Height());
     return cell > 0 ? std::max(1, int((room + spacing + 0.01f) / (cell + spacing))) : 1;
 }
 
@@ -231,8 +231,9 @@ ListView::Row& ListView::TakeRow() {
 void ListView::Fill(Row& row, int index) {
     row.index = index;
     Object& object = *row.object;
-    object.SetActive(true);
     try {
+        GiveRow(object, index);
+        object.SetActive(true);
         FillRow(object, index);
     } catch (...) {
         LogFailure(Path() + ".FillRow");
@@ -283,6 +284,7 @@ void ListView::OnLateUpdate() {
 
 bool ListView::OnArranged() {
     if (!mStarted) return false;
+    bool narrowed = ScrollView::OnArranged();
     int across = CountColumns();
     if (across != mColumns) {
         mColumns = across;
@@ -294,7 +296,7 @@ bool ListView::OnArranged() {
     if (!IsMoving()) Rebase(Bounded(Offset()) - Offset());
     bool moved = Offset() != before;
     if (moved) Place();
-    return ShowRows() || moved;
+    return ShowRows() || moved || narrowed;
 }
 
 // ---- Scrolling ----

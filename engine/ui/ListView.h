@@ -7,9 +7,9 @@
 #include "engine/asset/Assets.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/ScrollView.h"
-#include "engine/ui/UiLayout.h"
+#include "engine/ui/ShownItems.h"
 
-class ListView : public ScrollView, public Arranged {
+class ListView : public ScrollView {
     COMPONENT(ListView, row, columns, spacing, padding)
 
 public:
@@ -51,6 +51,8 @@ public:
 protected:
     // Shows the item in the row, which may still show another one.
     virtual void FillRow(Object& row, int index) = 0;
+    // Comes before that, see ShownItems.
+    virtual void GiveRow(Object& row, int /*index*/) { ShownItems::Vacate(row); }
 
     void OnCreate() override {}
     void OnShow() override;

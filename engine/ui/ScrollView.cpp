@@ -9,6 +9,7 @@ namespace {
 constexpr float keptSpeed = 0.13f;
 constexpr float slowest = 15;  // units a second; below that it stands
 constexpr float wheelStep = 80;
+constexpr float shortestBar = 48;
 
 // How far the content follows a finger beyond its end: less and less, never a whole window.
 float Resisted(float beyond, float window) {
@@ -188,20 +189,29 @@ void ScrollView::Report() {
     if (self && !change.empty()) Host().CallAbove(change, ToText(position));
 }
 
+// ---- The bar ----
+
+bool ScrollView::OnArranged() {
+    float before = mGutter;
+    ShowBar();
+    return mGutter != before;
+}
+
 void ScrollView::ShowBar() {
-    if (!bar) return;
+    if (!bar || !content) return;
     Vec2 hidden = Hidden(), view = ViewSize();
-    bool upright = vertical;
-    float more = upright ? hidden.y : hidden.x, room = upright ? view.y : view.x;
+    float more = vertical ? hidden.y : hidden.x, room = vertical ? view.y : view.x;
     // Before its first layout nobody knows whether all fits.
     bool scrolls = more > 0 && room > 0;
     bar->SetActive(scrolls);
+    float gutter = scrolls ? std::max(bar->width, 0.f) : 0;
+    (vertical ? content->margin.right : content->margin.bottom) += gutter - std::exchange(mGutter, gutter);
     if (!scrolls) return;
-    float length = room / (room + more), start = (upright ? mOffset.y : mOffset.x) / (room + more);
+    float length = std::min(std::max(room / (room + more), shortestBar / room), 1.f);
+    float start = (vertical ? mOffset.y : mOffset.x) / more * (1 - length);
     float from = std::clamp(start, 0.f, 1.f), to = std::clamp(start + length, 0.f, 1.f);
-    if (upright) {
-        bar->anchor.min.y = 1 - to, bar->anchor.max.y = 1 - from;
-    } else {
-        bar->anchor.min.x = from, bar->anchor.max.x = to;
-    }
+    bar->anchor = vertical ? Anchor{{1, 1 - to}, {1, 1 - from}, {1, 0.5f}} : Anchor{{from, 0}, {to, 0}, {0.5f, 0}};
+    bar->height = bar->width;
+    // Clear of the round corners of a panel.
+    bar->margin = vertical ? Edges(0, gutter / 2) : Edges(gutter / 2, 0);
 }

@@ -4,9 +4,9 @@
 
 #include "engine/observe/Event.h"
 #include "engine/ui/Pointer.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/UiLayout.h"
 
-class ScrollView : public Component, public PointerTarget {
+class ScrollView : public Component, public PointerTarget, public Arranged {
     COMPONENT(ScrollView, content, horizontal, vertical, elastic, inertia, change, bar)
 
 public:
@@ -22,7 +22,7 @@ public:
     // 0 from top to bottom.
     std::string change;
     Event<void(Vec2 position)> changed;
-    // Shows how much lies above and below, or to the sides.
+    // Shows how much lies above and below, or to the sides. Its width is its thickness; the content makes room for it.
     Ref<RectTransform> bar;
 
     // How far the content was moved out of sight on the left and at the top.
@@ -34,6 +34,7 @@ public:
     void ScrollTo(Vec2 offset, float seconds = 0);
     bool IsMoving() const { return mDrags || mVelocity != Vec2{} || mGlideTime > 0; }
 
+    bool OnArranged() override;
     bool IsHitArea() const override { return true; }
     void OnPressInside(const PointerEvent&) override;
     bool TakesDrag(const PointerEvent& event) override;
@@ -49,6 +50,8 @@ protected:
 
     // The size of the window.
     Vec2 ViewSize() const;
+    // The room that the bar takes of it just now.
+    float Gutter() const { return mGutter; }
     virtual Vec2 ContentSize() const;
     // The content's origin moved by this much without the player seeing anything move, as rows came or went above.
     void Rebase(Vec2 by);
@@ -67,6 +70,7 @@ private:
     void ShowBar();
 
     Vec2 mOffset;
+    float mGutter = 0;
     Vec2 mVelocity;  // units a second
     bool mDrags = false;
     Vec2 mDragged;  // where the finger moved it to, which the ends resist

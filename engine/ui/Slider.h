@@ -23,6 +23,8 @@ public:
 
     Look Dress() override;
     void OnPointerDown(const PointerEvent& event) override;
+    // It stays in the hand wherever the finger goes.
+    void OnPointerMove(const PointerEvent&) override {}
     bool TakesDrag(const PointerEvent&) override { return interactable; }
     void OnDrag(const PointerEvent& event) override;
 

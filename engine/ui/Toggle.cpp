@@ -1,5 +1,7 @@
 #include "engine/ui/Toggle.h"
 
+#include "engine/ui/UiSound.h"
+
 Toggle* ToggleGroup::Chosen() const {
     for (Toggle* toggle : Host().GetAllBelow<Toggle>(true)) {
         if (toggle->on) return toggle;
@@ -16,7 +18,11 @@ void Toggle::SetOn(bool value, bool quietly) {
             if (other != this) other->SetOn(false, quietly);
         }
     }
-    if (quietly) return;
+    if (!quietly && on == value) Tell();
+}
+
+void Toggle::Tell() {
+    bool value = on;
     Ref<Toggle> self = this;
     changed(value);
     if (!self) return;
@@ -45,5 +51,6 @@ void Toggle::OnPointerClick(const PointerEvent&) {
     if (!interactable) return;
     auto* group = Host().GetAbove<ToggleGroup>();
     if (on && group && !group->mayBeOff) return;
+    UiSound::Play(sound);
     SetOn(!on);
 }

@@ -19,7 +19,7 @@ public:
 };
 
 class Toggle : public Control {
-    COMPONENT(Toggle, on, change, argument, shownOn, shownOff)
+    COMPONENT(Toggle, on, change, argument, shownOn, shownOff, sound)
 
 public:
     bool on = false;
@@ -29,9 +29,13 @@ public:
     Event<void(bool on)> changed;
     // What shows only while it is on, and only while it is off.
     std::vector<Ref<Object>> shownOn, shownOff;
+    // Heard when the player switches it.
+    std::string sound;
 
     // Switches it and tells of it, unless it was so already or `quietly` is set.
     void SetOn(bool value, bool quietly = false);
+    // Tells how it stands, as after a change.
+    void Tell();
 
     Look Dress() override;
     void OnPointerClick(const PointerEvent&) override;

@@ -3,6 +3,7 @@
 #include "engine/Common.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Transition.h"
 
 namespace {
 
@@ -87,11 +88,27 @@ void UiLayout::Add(Object& object, uint32_t parent) {
         paintsAllBelow |= drawable->PaintsAllBelow();
     }
     element.parts = uint32_t(mParts.size()) - element.firstPart;
+    // An element's picture is the ground of what else it paints, as of the caret in a field.
+    if (element.parts > 1)
+        std::stable_partition(mParts.begin() + element.firstPart, mParts.end(), [](auto& p) { return p.graphic; });
     mElements.push_back(element);
     for (auto& child : object.Children()) {
-        if (child->IsActive() && !paintsAllBelow) Add(*child, index);
+        if (paintsAllBelow) break;
+        child->IsActiveSelf() ? Add(*child, index) : AddAfterimage(*child, index);
     }
     mElements[index].end = uint32_t(mElements.size());
+}
+
+// It has no rectangle here, so it takes neither room nor presses.
+void UiLayout::AddAfterimage(Object& hidden, uint32_t parent) {
+    Transition* transition = Transition::Leaving(hidden);
+    if (!transition) return;
+    mElements.push_back({.object = &hidden,
+                         .parent = parent,
+                         .end = uint32_t(mElements.size()) + 1,
+                         .firstPart = uint32_t(mParts.size()),
+                         .parts = 1});
+    mParts.push_back({transition, &transition->Afterimage(), nullptr});
 }
 
 // ---- Layout ----
@@ -239,6 +256,7 @@ void UiLayout::Paint(Object& root, Painter& painter) {
         closeUpTo(i);
         const Element& element = mElements[i++];
         bool clips = element.mask && element.rect && element.mask->IsEnabled();
+        float sink = 0;
         if (element.fade || element.dressed || clips) {
             open.push_back({element.end, painter.tint, painter.view, clips, painter.grey, painter.additive});
             if (element.fade && element.fade->IsEnabled()) {
@@ -246,7 +264,7 @@ void UiLayout::Paint(Object& root, Painter& painter) {
                 painter.grey |= element.fade->grey, painter.additive |= element.fade->additive;
             }
             try {
-                if (element.dressed) Dress(element, painter);
+                if (element.dressed) sink = Dress(element, painter).sink;
             } catch (...) {
                 LogFailure(element.object->Path() + ".Dress");
             }
@@ -264,17 +282,20 @@ void UiLayout::Paint(Object& root, Painter& painter) {
                 LogFailure(mParts[part].component->Path() + ".Paint");
             }
         }
+        if (sink != 0) painter.view = painter.view * Affine{1, 0, 0, 1, 0, -sink};
     }
     closeUpTo(uint32_t(mElements.size()));
 }
 
-void UiLayout::Dress(const Element& element, Painter& painter) {
+Look UiLayout::Dress(const Element& element, Painter& painter) {
     Look look = element.dressed->Dress();
     painter.tint = painter.tint * look.tint;
-    if (look.scale == 1 || !element.rect) return;
+    if (!element.rect || (look.scale == 1 && look.shift == Vec2{})) return look;
     Vec2 middle = element.object->WorldPlace() * element.rect->Area().Center();
     float k = look.scale;
-    painter.view = painter.view * Affine{k, 0, 0, k, middle.x * (1 - k), middle.y * (1 - k)};
+    Vec2 move = middle * (1 - k) + look.shift;
+    painter.view = painter.view * Affine{k, 0, 0, k, move.x, move.y};
+    return look;
 }
 
 Object* UiLayout::Hit(Object& root, Vec2 point) {

@@ -29,6 +29,8 @@ public:
 struct Look {
     Color tint;
     float scale = 1;  // around the middle of its element
+    Vec2 shift;
+    float sink = 0;  // how far what stands below the object moves down, while its own picture stays
 };
 
 // Implemented by components that change the look of their whole object, as buttons do. Asked once a frame, just before
@@ -97,12 +99,13 @@ private:
     void Collect(Object& root);
     void ArrangeOnce(Vec2 size);
     void Add(Object& object, uint32_t parent);
+    void AddAfterimage(Object& hidden, uint32_t parent);
     float Wanted(uint32_t index, int axis);
     void PlaceByAnchor(Element& element, int axis);
     void GatherItems(uint32_t index, int axis);
     void PlaceChildren(uint32_t index, int axis);
     void Apply(Element& element);
-    static void Dress(const Element& element, Painter& painter);
+    static Look Dress(const Element& element, Painter& painter);
     bool CanBeHit(const Element& element) const;
     bool Reaches(const Element& element, Vec2 point) const;
 

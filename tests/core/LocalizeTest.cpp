@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
+#include "engine/device/Log.h"
 #include "engine/device/Settings.h"
 #include "engine/ui/Text.h"
 #include "game/core/tables/TableMgr.h"
@@ -58,4 +59,17 @@ TEST_F(LocalizeTest, FillsTheTranslationOrTheKoreanTextWhereThatIsBroken) {
         EXPECT_EQ(LocalizeHelper::Format("{0}의 {1:00}", "Anna", 5), "Anna의 05");
     }
     EXPECT_EQ(LocalizeHelper::Format("{0} {1}", 1), "{0} {1}");
+}
+
+TEST_F(LocalizeTest, LabelsFollowTheTablesThatWereDownloaded) {
+    Start("English");
+    auto& label = Object::New("Label").Add<Text>();
+    label.text = "확인";
+    float before = label.ContentWidth();
+    LogCapture otherTablesAreMissing;
+    TableMgr::Initialize([](const std::string& path) -> std::optional<std::string> {
+        if (!path.ends_with("tc_localization")) return std::nullopt;
+        return "KEY,KOREAN,ENGLISH,CHINESESIMPLIFIED,CHINESETRADITIONAL\n확인,확인,Very well then,确认,確認\n";
+    });
+    EXPECT_GT(label.ContentWidth(), 3 * before);
 }

@@ -192,6 +192,19 @@ TEST_F(WidgetTest, ThePadSteersOnceForEachTimeItIsAskedFor) {
     GlobalEvent::ActiveDPad(true);
     drag({300, 0});
     EXPECT_EQ(moves.back(), (Vec2{100, 0})) << "no further than the ring";
+
+    GlobalEvent::ActiveDPad(true);
+    moves.clear();
+    Input::I().Press(0, {400, 300});
+    Steps(1);
+    Input::I().Press(1, {900, 100});
+    Input::I().Move(0, {400, 320});
+    Input::I().Move(1, {950, 100});
+    Steps(1);
+    EXPECT_EQ(moves, std::vector<Vec2>({{0, 20}})) << "it follows the finger that began";
+    Input::I().Release(0, {400, 320});
+    Steps(1);
+    EXPECT_EQ(ends, 3) << "and ends with it";
 }
 
 TEST_F(WidgetTest, EffectsArePlayedByName) {

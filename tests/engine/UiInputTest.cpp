@@ -262,3 +262,36 @@ TEST_F(UiInputTest, WritesKoreanByCharacters) {
     Hand::Back();
     EXPECT_EQ(backs, 1);
 }
+
+TEST_F(UiInputTest, AHeldButtonRepeatsAndTellsOnceThatTheHoldIsOver) {
+    auto& button = Add<Button>("btn", screen.Host(), {100, 100, 200, 80});
+    button.click = "OnClick", button.repeat = "OnTab", button.release = "OnName";
+    button.repeatDelay = 0.24f, button.repeatInterval = 0.09f;
+    Frames(1);
+    EXPECT_TRUE(Play(Hand::Tap("btn")));
+    EXPECT_EQ(Heard(), "name() click() ");
+
+    Vec2 at = *Hand::Find("btn");
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"lifted", [&] { input.Release(0, at); }},
+        {"slid off and back",
+         [&] {
+             input.Move(0, at + Vec2{300, 0}), input.Move(0, at);
+         }},
+        {"hidden for a moment", [&] { screen.SetActive(false), screen.SetActive(true); }},
+        {"disabled", [&] { button.interactable = false; }},
+        {"let go by its screen", [&] { button.LetGo(); }},
+        {"cancelled", [&] { input.CancelAll(); }},
+    };
+    for (auto& [name, end] : ends) {
+        button.interactable = true;
+        input.Press(0, at);
+        Frames(30);
+        EXPECT_EQ(Heard(), "tab() tab() tab() ") << name;
+        end();
+        Frames(30);
+        EXPECT_EQ(Heard(), "name() ") << name;
+        input.Release(0, at);
+        EXPECT_EQ(Heard(), "") << name;
+    }
+}

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/object/World.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
@@ -203,4 +204,47 @@ TEST_F(UiListTest, CopiesOfALiveListStartAnew) {
     Frames(2);
     EXPECT_EQ(Seen(copy), (SeenLines{{0, "copy 0"}}));
     EXPECT_EQ(Seen(list), (SeenLines{{0, "line 0"}, {100, "line 1"}, {200, "line 2"}}));
+}
+
+TEST_F(UiListTest, APressBelongsToTheItemThatItBeganOn) {
+    auto& list = AddList<LineList>(100);
+    auto row = list.row->CloneTemplate();
+    row->Add<Button>();
+    list.row = std::move(row);
+    list.SetItems(Lines(100));
+    Frames(1);
+    std::string clicked;
+    Scope ear;
+    Button::clicked.Add(ear, [&](Button& button) { clicked += button.Host().Get<LineSlot>()->text->text; });
+    auto clickAround = [&](auto change) {
+        input.Press(0, {100, 680});
+        change();
+        Frames(1);
+        input.Release(0, {100, 680});
+        return std::exchange(clicked, {});
+    };
+    EXPECT_EQ(clickAround([&] { list.SetItems(Lines(100)); }), "line 0") << "a redraw takes no press away";
+    EXPECT_EQ(clickAround([&] { list.RemoveItemsFrom(0, 1); }), "");
+    EXPECT_EQ(clickAround([&] { list.ScrollToItem(50); }), "");
+    EXPECT_EQ(clickAround([] {}), "line 51");
+}
+
+TEST_F(UiListTest, MakesRoomForItsBarWhileThatShows) {
+    for (bool vertical : {true, false}) {
+        auto& list = AddList<LineList>(vertical ? 100 : -1);
+        list.vertical = vertical, list.horizontal = !vertical;
+        auto& bar = NewElement<RectTransform>("bar", list.Host());
+        bar.width = 14;
+        list.bar = &bar;
+        auto across = [&](RectTransform& rect) { return vertical ? rect.Size().x : rect.Size().y; };
+        float whole = vertical ? 400 : 300;
+        list.SetItems(Lines(1000));
+        Frames(1);
+        EXPECT_EQ(across(*list.RowOf(0)->Get<RectTransform>()), whole - 14);
+        EXPECT_EQ(across(bar), 14);
+        EXPECT_GT(vertical ? bar.Size().y : bar.Size().x, 30) << "long enough to be seen";
+        list.SetItems(Lines(2));
+        Frames(1);
+        EXPECT_EQ(across(*list.RowOf(0)->Get<RectTransform>()), whole);
+    }
 }

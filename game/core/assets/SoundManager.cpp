@@ -98,14 +98,17 @@ void SoundManager::StopBGM() {
 
 // ---- Effects and voices ----
 
+bool SoundManager::IsHeard(Channel channel) const {
+    return IsOn(channels[channel].setting) && (!channels[channel].isOfBattle || mIsPossibleSkillVoice);
+}
+
 Voice SoundManager::PlayOneShot(Channel channel, SoundId sound) {
-    const ChannelInfo& info = channels[channel];
-    if (!IsOn(info.setting) || (info.isOfBattle && !mIsPossibleSkillVoice)) return {};
+    if (!IsHeard(channel)) return {};
     auto row = TableMgr::Get<tc_sound>(sound.value);
     auto clip = row ? LoadClip(*row) : nullptr;
     if (!clip) return {};
     if (channel != SFX) mVoices[channel].Stop();
-    return mVoices[channel] = Engine::I().audio->Play(clip, {.group = info.group});
+    return mVoices[channel] = Engine::I().audio->Play(clip, {.group = channels[channel].group});
 }
 
 void SoundManager::StopAllVoice() {
@@ -127,6 +130,11 @@ void SoundManager::PlayClickButton() {
 
 void SoundManager::OnTabToggleChanged(bool isOn) {
     if (isOn) PlaySFXOneShot(SOUND::button_click);
+}
+
+void SoundManager::PlayUISound(const std::string& path) {
+    auto clip = IsHeard(SFX) ? ResourceMgr::I().Load<AudioClip>(path, true) : nullptr;
+    if (clip) Engine::I().audio->Play(clip, {.group = channels[SFX].group});
 }
 
 void BGMPlayer::OnShow() {

@@ -51,6 +51,8 @@ public:
     // The player touched a button.
     void PlayClickButton();
     void OnTabToggleChanged(bool isOn);
+    // One of the theme, by its built-in path.
+    void PlayUISound(const std::string& path);
 
     // ---- Levels in decibels ----
 
@@ -62,6 +64,7 @@ private:
     enum Channel { SFX, VOICE, VOICESKILL, VOICEJIPSASKILL, MONSTERVOICE, ChannelCount };
 
     void Init() override;
+    bool IsHeard(Channel channel) const;
     Voice PlayOneShot(Channel channel, SoundId sound);
     static std::shared_ptr<const AudioClip> LoadClip(const tc_sound& row);
     static Task<> ChangeBGM(SoundManager* self, Shared<const tc_sound> row);

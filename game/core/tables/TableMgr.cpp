@@ -1,6 +1,7 @@
 #include "game/core/tables/TableMgr.h"
 
 #include "engine/device/Log.h"
+#include "engine/ui/Text.h"
 #include "game/core/tables/TableCipher.h"
 #include "game/tables/ClanTables.h"
 #include "game/tables/ConstTables.h"
@@ -33,6 +34,8 @@ void TableMgr::Initialize(const FetchText& fetchText) {
     for (auto& table : Tables()) LoadTable(table, fetchText(std::string(DATA_PATH).append(table.name)));
     LoadPostProcess();
     CreateGetItemCsv();
+    // Labels that show already have the translations of the tables before.
+    Text::Retranslate();
 }
 
 // Sums up what the levels take, in the order of the table's lines.

@@ -17,13 +17,15 @@ void DPadManager::OnCreate() {
 void DPadManager::OnUpdate() {
     // Nobody steers in the arena.
     if (mIsPause || !mIsActive || UILinks::CurContent() == eContentType::PvpStage) return;
-    Input& input = Input::I();
-    if (!input.IsHeld()) {
-        if (mIsSteering) End();
+    auto presses = Input::I().Presses();
+    if (mFinger) std::erase_if(presses, [&](auto& press) { return press.id != *mFinger; });
+    if (presses.empty()) {
+        if (mFinger) End();
         return;
     }
-    Vec2 point = Host().GetAbove<Canvas>()->FromScreen(input.Position());
-    if (!mIsSteering) {
+    Vec2 point = Host().GetAbove<Canvas>()->FromScreen(presses.back().position);
+    if (!mFinger) {
+        mFinger = presses.back().id;
         Begin(point);
     } else if (point != mLast) {
         Follow(point);
@@ -32,7 +34,6 @@ void DPadManager::OnUpdate() {
 }
 
 void DPadManager::Begin(Vec2 point) {
-    mIsSteering = true;
     mRTDPad->SetActive(true);
     mRTDPad->Host().SetWorldPosition(point);
     mRTDStick->position = {};
@@ -47,7 +48,8 @@ void DPadManager::Follow(Vec2 point) {
 }
 
 void DPadManager::End() {
-    mIsSteering = mIsActive = false;
+    mFinger.reset();
+    mIsActive = false;
     mRTDPad->SetActive(false);
     GlobalEvent::MovePlayer({}, true);
 }

@@ -19,6 +19,7 @@ private:
     bool mIsPause = false;
     // The next touch steers, or one does already.
     bool mIsActive = false;
-    bool mIsSteering = false;
+    // The one that steers; others may press skills meanwhile.
+    std::optional<int> mFinger;
     Vec2 mLast;
 };

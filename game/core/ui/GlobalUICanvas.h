@@ -1,5 +1,5 @@
 // The canvas in front of all others, with the message box and the loading covers. It outlives every scene, and gives the
-// buttons of all of them their sound.
+// buttons, switches and screens of all of them their sounds.
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"

@@ -18,11 +18,12 @@ protected:
     void OnCreate() override;
     virtual void ShowAmount(const BigInteger& amount) = 0;
 
+    // Shows what it is, where the screen doesn't say so otherwise.
+    std::optional<Ref<Image>> icon;
+
 private:
     void Follow();
 
-    // Shows what it is, where the screen doesn't say so otherwise.
-    std::optional<Ref<Image>> icon;
     Scope mFollowing;
 };
 

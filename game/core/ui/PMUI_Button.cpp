@@ -18,7 +18,8 @@ void PMUI_Button::OnPointerDown(const PointerEvent& event) {
 }
 
 void PMUI_Button::OnPointerMove(const PointerEvent& event) {
-    if (mIsTap && (event.position - event.pressedAt).Length() >= mCancelMoveDistance) TakeBack();
+    Control::OnPointerMove(event);
+    if (mIsTap && (event.position - event.pressedAt).Length() >= mCancelMoveDistance) OnPointerCancel(event);
 }
 
 void PMUI_Button::OnPointerUp(const PointerEvent& event) {

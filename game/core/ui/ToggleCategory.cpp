@@ -5,3 +5,12 @@ void ToggleCategory::OnCreate() {
     toggle->changed.Add(this, show);
     show(toggle->on);
 }
+
+void ToggleController::ToggleChanged(int index) {
+    auto tabs = toggles;
+    if (tabs.empty()) std::ranges::copy(Host().GetAllBelow<Toggle>(true), std::back_inserter(tabs));
+    for (int i = 0; i < std::ssize(tabs); ++i) tabs[size_t(i)]->SetOn(i == index, true);
+    for (auto& tab : tabs) {
+        if (tab) tab->Tell();
+    }
+}

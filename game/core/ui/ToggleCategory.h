@@ -18,14 +18,17 @@ private:
     Color color_enable, color_disable;
 };
 
-// Begins with the first tab each time it is shown.
+// Begins with the first tab each time it is shown, and tells its screen so.
 class ToggleController : public ToggleGroup {
     COMPONENT(ToggleController, toggles)
 
 public:
-    void ToggleChanged(int index) { toggles.at(size_t(index))->SetOn(true); }
+    // Opens this tab alone. Every tab tells how it stands, also one that stood so before.
+    void ToggleChanged(int index);
 
 private:
     void OnShow() override { ToggleChanged(0); }
+
+    // All below it, unless the template names some.
     std::vector<Ref<Toggle>> toggles;
 };

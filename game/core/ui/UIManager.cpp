@@ -1,6 +1,7 @@
 #include "game/core/ui/UIManager.h"
 
 #include "engine/device/Log.h"
+#include "engine/ui/Transition.h"
 #include "game/core/assets/MonoPoolMgr.h"
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/ui/CompleteMainQuestPopup.h"
@@ -90,7 +91,7 @@ UIBase* UIManager::GetSceneAttachedUI(const ComponentClass& type) const {
 void UIManager::CheckDestroyOnDisable(const std::string& path) {
     UIBase* ui = GetOpenUI(path);
     if (!ui || !ui->isDestroyOnDisable) return;
-    ui->Host().Destroy();
+    Transition::DestroyWhenGone(ui->Host());
     mDicOpenUIs.erase(path);
 }
 

@@ -1,0 +1,70 @@
+#include "engine/ui/Transition.h"
+
+#include "engine/animate/Easing.h"
+#include "engine/time/Clock.h"
+#include "engine/ui/UiSound.h"
+
+// Those that were hidden lately; seldom more than one.
+static std::vector<Ref<Transition>> leaving;
+
+float Transition::Progress() const {
+    float passed = float(Clock::I().RealNow() - mTurned) / std::max(mOpens ? openTime : closeTime, 1e-6f);
+    return std::clamp(mProgress + (mOpens ? passed : -passed), 0.f, 1.f);
+}
+
+void Transition::Turn(bool opens) {
+    mProgress = Progress();
+    mTurned = Clock::I().RealNow();
+    mOpens = opens;
+    std::erase_if(leaving, [this](auto& other) { return !other || other == this || other->Progress() == 0; });
+}
+
+void Transition::OnShow() {
+    Turn(true);
+    if (mProgress == 0 && !openSound.empty()) shown.Run(Sound(this));
+}
+
+// A screen that is only made ahead of use is hidden again by then.
+Task<> Transition::Sound(Transition* self) {
+    co_await NextFrame();
+    UiSound::Play(self->openSound);
+}
+
+void Transition::OnHide() {
+    Turn(false);
+    if (mProgress > 0) leaving.push_back(this);
+}
+
+Transition* Transition::Leaving(const Object& object) {
+    for (auto& transition : leaving) {
+        if (transition && &transition->Host() == &object && transition->Progress() > 0) return transition.Get();
+    }
+    return nullptr;
+}
+
+void Transition::DestroyWhenGone(Object& object) {
+    auto* transition = object.Get<Transition>();
+    if (!transition || transition->Progress() == 0) return object.Destroy();
+    transition->life.Run(DestroyLater(transition));
+}
+
+Task<> Transition::DestroyLater(Transition* self) {
+    co_await RealDelay(self->closeTime * 1000);
+    self->Host().Destroy();
+}
+
+Look Transition::Dress() {
+    if (!IsEnabled()) return {};
+    float progress = Progress();
+    float missing = 1 - Ease(mOpens ? Easing::OutCubic : Easing::Linear, progress);
+    Look look;
+    look.tint.a = 1 + (hiddenAlpha - 1) * missing;
+    look.shift = hiddenShift * missing;
+    // On its way in it swings a little beyond its size.
+    if (progress < 1) look.scale = 1 + (hiddenScale - 1) * (mOpens ? 1 - Ease(Easing::OutBack, progress) : missing);
+    return look;
+}
+
+void Transition::Picture::Paint(Painter& painter) {
+    if (owner.Progress() > 0) layout.Paint(owner.Host(), painter);
+}

@@ -1,0 +1,38 @@
+// The time that is left until a time of the server. The template says how that is written:
+//
+//     <Countdown id="txt_left" daysForm="{0}일 {1}시간 남음" hoursForm="{0}시간 {1}분 남음" finish="OnSaleOver"/>
+#pragma once
+
+#include "engine/ui/Text.h"
+#include "game/core/util/DateTime.h"
+
+class Countdown : public Text {
+    COMPONENT(Countdown, daysForm, hoursForm, minutesForm, overText, finish)
+
+public:
+    Countdown() { localize = false; }
+
+    // From one day on, from one hour on, and below. {0} is the form's own unit, the smaller ones follow down to seconds.
+    // The form of hours stands in for those that are empty.
+    std::string daysForm, hoursForm = "{0:00}:{1:00}:{2:00}", minutesForm;
+    // In place of the zeros when the time has come; may be empty.
+    std::string overText;
+    // An action above that is called once when the time runs out, or at the next showing if that happened unseen. Not for
+    // a time that had already passed when it was set.
+    std::string finish;
+
+    void SetEnd(DateTime end);
+    // The same in the server's seconds since 1970.
+    void SetEnd(int64_t unixTime);
+    // Counts no more and shows nothing.
+    void Clear();
+
+private:
+    void OnShow() override;
+    void Tick();
+    int64_t SecondsLeft() const;
+    std::string Written(int64_t seconds) const;
+
+    std::optional<DateTime> mEnd;
+    bool mRuns = false;
+};

@@ -1,0 +1,48 @@
+#include "game/ui/widgets/PriceButton.h"
+
+#include "game/core/ui/UICommonMethod.h"
+
+void Price::SetCost(eSubTypeResource currency, const BigInteger& cost) {
+    if (cost <= 0) return SetText(freeText);
+    if (currency != subType) {
+        mOwned = 0;
+        ChangeSubType(currency);
+    }
+    ShowCost(cost, UICommonMethod::GetResourceUnit(cost));
+}
+
+void Price::SetText(const std::string& text) {
+    ShowCost(0, text);
+}
+
+void Price::ShowCost(const BigInteger& cost, const std::string& text) {
+    mCost = cost;
+    txt_price->text = text;
+    if (icon) (*icon)->SetActive(cost > 0);
+    ShowAmount(mOwned);
+}
+
+void Price::ShowAmount(const BigInteger& amount) {
+    mOwned = amount;
+    txt_price->color = IsAffordable() ? fairColor : dearColor;
+}
+
+void PriceButton::SetCost(eSubTypeResource currency, const BigInteger& cost) {
+    MarkMax(false);
+    price->SetCost(currency, cost);
+}
+
+void PriceButton::SetPriceText(const std::string& text) {
+    MarkMax(false);
+    price->SetText(text);
+}
+
+void PriceButton::SetMax() {
+    MarkMax(true);
+    price->SetText(maxText);
+}
+
+// A button that its screen has disabled for another reason stays so.
+void PriceButton::MarkMax(bool isMax) {
+    if (std::exchange(mIsMax, isMax) || isMax) SetInteractable(!isMax);
+}

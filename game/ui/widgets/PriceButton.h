@@ -1,0 +1,48 @@
+// What something costs, and the button that pays it. The price follows what the player owns: it is red for as long as
+// that isn't enough.
+#pragma once
+
+#include "engine/math/BigInteger.h"
+#include "engine/ui/Button.h"
+#include "game/core/ui/OwnedResource.h"
+
+class Price : public OwnedResource {
+    COMPONENT(Price, freeText, fairColor, dearColor, txt_price)
+
+public:
+    Price() { subType = eSubTypeResource::none; }
+
+    // A cost of 0 is free.
+    void SetCost(eSubTypeResource currency, const BigInteger& cost);
+    // What isn't paid in a currency of the game: "₩5,500", "광고보기".
+    void SetText(const std::string& text);
+    bool IsAffordable() const { return mOwned >= mCost; }
+
+private:
+    void ShowAmount(const BigInteger& amount) override;
+    void ShowCost(const BigInteger& cost, const std::string& text);
+
+    std::string freeText;
+    Color fairColor, dearColor;
+    Ref<Text> txt_price;
+    BigInteger mCost, mOwned;
+};
+
+// Too dear, it can still be clicked: its screen says what is missing.
+class PriceButton : public Button {
+    COMPONENT(PriceButton, maxText, price)
+
+public:
+    void SetCost(eSubTypeResource currency, const BigInteger& cost);
+    void SetPriceText(const std::string& text);
+    // There is nothing more to buy: it says so in place of the price and is disabled until it gets another one.
+    void SetMax();
+    bool IsAffordable() const { return !mIsMax && price->IsAffordable(); }
+
+private:
+    void MarkMax(bool isMax);
+
+    std::string maxText;
+    Ref<Price> price;
+    bool mIsMax = false;
+};
