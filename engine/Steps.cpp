@@ -10,6 +10,7 @@
 #include "engine/reflect/Text.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Hand.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 
 namespace {
@@ -22,6 +23,8 @@ std::vector<std::string> OnScreen() {
     std::vector<std::string> seen;
     auto look = [&](auto& self, const Object& object) -> void {
         if (!object.IsActive()) return;
+        // What stands in a field may be the key to an account.
+        if (object.Get<InputField>()) return seen.push_back(object.name);
         auto* text = object.Get<Text>();
         if (text && !text->text.empty()) {
             seen.push_back(fmt::format("{} '{}'", object.name, text->text));
@@ -70,20 +73,33 @@ double Steps::Number(const Step& step, size_t word, double otherwise) {
     return number;
 }
 
-Task<> Steps::Play() {
+double Steps::TimeLimit() const {
+    double seconds = 3600;
     for (auto& step : mSteps) {
-        std::string failure;
-        try {
-            bool done = co_await Do(step);
-            if (!done) failure = fmt::format("not possible; on the screen: {}", fmt::join(OnScreen(), ", "));
-        } catch (const std::exception& error) {
-            failure = error.what();
-        }
-        if (failure.empty()) continue;
-        mError =
-            fmt::format("{}:{}: {} {}: {}", mFile.string(), step.line, step.verb, fmt::join(step.words, " "), failure);
-        break;
+        if (step.verb == "wait") seconds += Number(step, 0, 1);
+        if (step.verb == "until" || step.verb == "hold") seconds += Number(step, 1, longPatience);
     }
+    return seconds;
+}
+
+std::string Steps::Error() const {
+    if (mDone == mSteps.size()) return "";
+    auto& step = mSteps[mDone];
+    return fmt::format("{}:{}: {} {}: {}", mFile.string(), step.line, step.verb, fmt::join(step.words, " "),
+                       mFailure.empty() ? "the run ended before this step was done" : mFailure);
+}
+
+Task<> Steps::Play() {
+    for (; mDone < mSteps.size() && mSteps[mDone].verb != "quit"; ++mDone) {
+        try {
+            bool done = co_await Do(mSteps[mDone]);
+            if (!done) mFailure = fmt::format("not possible; on the screen: {}", fmt::join(OnScreen(), ", "));
+        } catch (const std::exception& error) {
+            mFailure = error.what();
+        }
+        if (!mFailure.empty()) break;
+    }
+    if (mFailure.empty()) mDone = mSteps.size();
     Engine::I().Quit();
 }
 
@@ -95,8 +111,6 @@ Task<bool> Steps::Do(Step step) {
         co_await Delay(Number(step, 0, 1) * 1000);
     } else if (step.verb == "shot") {
         SavePicture(step.words[0]);
-    } else if (step.verb == "quit") {
-        Engine::I().Quit();
     } else if (step.verb == "until") {
         double end = Clock::I().RealNow() + Number(step, 1, longPatience);
         while (!Hand::Find(step.words[0])) {

@@ -11,7 +11,8 @@
 //     quit                      ends the game
 //
 // An element that can't be touched yet is waited for, 10 seconds. What can't be done within its time ends the run with
-// an error that names the step and what was on the screen. Empty lines and those behind "#" are passed over.
+// an error that names the step and what was on the screen. A game that ends before its steps do is an error too.
+// Empty lines and those behind "#" are passed over.
 #pragma once
 
 #include <filesystem>
@@ -28,8 +29,10 @@ public:
     // Plays them in the running engine and quits it.
     Task<> Play();
 
-    // Why the run ended early; empty when every step was done.
-    const std::string& Error() const { return mError; }
+    // Seconds after which a run counts as stuck: all that its steps may wait, and an hour more.
+    double TimeLimit() const;
+    // Why the run ended early, be it by a step that failed or before the steps were through; empty when all were done.
+    std::string Error() const;
 
 private:
     struct Step {
@@ -44,7 +47,8 @@ private:
 
     std::filesystem::path mFile;
     std::vector<Step> mSteps;
-    std::string mError;
+    size_t mDone = 0;
+    std::string mFailure;  // of the step after those that are done
 };
 
 // Writes what the screen shows into a PNG file.

@@ -6,6 +6,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Steps.h"
+#include "engine/device/CommandOptions.h"
 #include "engine/device/Log.h"
 #include "engine/reflect/Text.h"
 #include "game/core/app/AppVersion.h"
@@ -34,33 +35,23 @@ struct CommandLine {
 // Nothing when only the help was asked for. Throws on an option that doesn't exist.
 std::optional<CommandLine> Read(int count, char** arguments) {
     CommandLine line;
-    for (int i = 1; i < count; ++i) {
-        std::string option = arguments[i];
-        if (option == "--help") return std::nullopt;
-        if (option == "--headless") {
-            line.engine.window = false;
-            continue;
-        }
-        if (++i == count) throw std::runtime_error(option + " needs a value");
-        std::string value = arguments[i];
-        if (option == "--seconds" && ReadText(value, line.seconds)) continue;
-        if (option == "--shot") {
-            line.shot = value;
-        } else if (option == "--play") {
-            line.play = value;
-        } else if (option == "--data") {
-            line.engine.data = value;
-        } else if (option == "--content") {
-            line.engine.content = value;
-        } else if (option == "--server") {
-            AppVersion::server = value;
-        } else if (option == "--scene") {
-            line.scene = value;
-        } else if (option != "--size" ||
-                   std::sscanf(value.c_str(), "%dx%d", &line.engine.width, &line.engine.height) != 2) {
-            throw std::runtime_error(fmt::format("{} {} can't be understood; see --help", option, value));
-        }
-    }
+    bool isHelpAsked = false, isHeadless = false;
+    auto readSize = [&](auto& size) { return std::sscanf(size.c_str(), "%dx%d", &line.engine.width, &line.engine.height) == 2; };
+    ReadOptions({arguments + 1, arguments + count},
+                {
+                    CommandOption::Switch("--help", isHelpAsked),
+                    CommandOption::Switch("--headless", isHeadless),
+                    {"--seconds", [&](auto& seconds) { return ReadText(seconds, line.seconds); }},
+                    CommandOption::Into("--shot", line.shot),
+                    CommandOption::Into("--play", line.play),
+                    {"--size", readSize},
+                    CommandOption::Into("--data", line.engine.data),
+                    CommandOption::Into("--content", line.engine.content),
+                    CommandOption::Into("--server", AppVersion::server),
+                    CommandOption::Into("--scene", line.scene),
+                });
+    if (isHelpAsked) return std::nullopt;
+    line.engine.window = !isHeadless;
     return line;
 }
 
@@ -77,8 +68,8 @@ int Play(const CommandLine& line) {
     if (line.engine.window) {
         engine.Run();
     } else {
-        // Steps end the run themselves; the limit is for those that wait for each other.
-        engine.RunStepped(steps ? 3600 : line.seconds);
+        // Steps end the run themselves; the limit is for those that wait in a game that stands still.
+        engine.RunStepped(steps ? steps->TimeLimit() : line.seconds);
     }
     if (!line.shot.empty()) SavePicture(line.shot);
     if (!steps || steps->Error().empty()) return 0;

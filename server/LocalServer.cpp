@@ -1,6 +1,6 @@
 #include "server/LocalServer.h"
 
-#include "engine/device/Bytes.h"
+#include "game/core/assets/BundlePatch.h"
 #include "engine/device/Files.h"
 #include "server/Calls.h"
 
@@ -12,7 +12,7 @@ LocalServer::LocalServer(const fs::path& data, fs::path content)
     : mRealm(std::make_unique<Realm>(data)), mContent(std::move(content)) {
     if (mContent.empty()) return;
     // Whatever changes in the content changes the list of its bundles, and with it the version.
-    std::string version = ToHex(Sha256(ReadWhole(mContent / "BundleInfo.json"))).substr(0, 16);
+    std::string version = BundlePatch::VersionOf(ReadWhole(mContent / "BundleInfo.json"));
     mRealm->operation.versions.resourceVer_AOS = mRealm->operation.versions.resourceVer_IOS = version;
 }
 

@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/device/CommandOptions.h"
 #include "engine/device/Log.h"
 #include "engine/reflect/Text.h"
 #include "server/LocalServer.h"
@@ -31,24 +32,17 @@ struct CommandLine {
 // Nothing when only the help was asked for. Throws on an option that doesn't exist.
 std::optional<CommandLine> Read(int count, char** arguments) {
     CommandLine line;
-    for (int i = 1; i < count; ++i) {
-        std::string option = arguments[i];
-        if (option == "--help") return std::nullopt;
-        if (option == "--") {
-            line.command.assign(arguments + i + 1, arguments + count);
-            break;
-        }
-        if (++i == count) throw std::runtime_error(option + " needs a value");
-        std::string value = arguments[i];
-        if (option == "--port" && ReadText(value, line.port)) continue;
-        if (option == "--data") {
-            line.data = value;
-        } else if (option == "--content") {
-            line.content = value;
-        } else {
-            throw std::runtime_error(fmt::format("{} {} can't be understood; see --help", option, value));
-        }
-    }
+    char** end = arguments + count;
+    char** dashes = std::find(arguments + 1, end, std::string_view("--"));
+    if (dashes != end) line.command.assign(dashes + 1, end);
+    bool isHelpAsked = false;
+    ReadOptions({arguments + 1, dashes}, {
+                    CommandOption::Switch("--help", isHelpAsked),
+                    {"--port", [&](auto& port) { return ReadText(port, line.port); }},
+                    CommandOption::Into("--data", line.data),
+                    CommandOption::Into("--content", line.content),
+                });
+    if (isHelpAsked) return std::nullopt;
     return line;
 }
 
@@ -82,7 +76,7 @@ int Run(const CommandLine& line) {
 
     LoadTables(line.content);
     LocalServer server(line.data.empty() ? UsualFolder() : line.data, line.content);
-    HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); }, {.port = line.port});
+    HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); }, {.port = line.port, .bodyLimit = 1 << 20});
     std::string address = fmt::format("http://127.0.0.1:{}", http.Port());
     Log::Info("the game server listens at {}", address);
 

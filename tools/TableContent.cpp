@@ -5,6 +5,7 @@
 #include "engine/reflect/Letters.h"
 #include "game/core/tables/TableCipher.h"
 #include "game/core/tables/TableMgr.h"
+#include "game/core/util/TextPattern.h"
 #include "tools/SourceText.h"
 #include "tools/tables/Relations.h"
 
@@ -50,6 +51,20 @@ static void DropRepeatedTexts(Sheet& texts) {
     });
 }
 
+// A translation may change the order of the values, but neither which ones it shows nor their forms.
+static void ComparePlaceholders(const Sheet& texts, std::vector<std::string>& errors) {
+    size_t source = texts.IndexOf("KOREAN");
+    for (auto& [place, cells] : texts.rows) {
+        auto korean = TextPattern::Placeholders(cells[source]);
+        for (size_t column = source; column < cells.size(); ++column) {
+            auto found = TextPattern::Placeholders(cells[column]);
+            if (found && (!korean || found == korean)) continue;
+            const char* fault = found ? "its placeholders aren't those of the Korean text" : "a placeholder is broken";
+            errors.push_back(place.Says(fmt::format("{}: {}", texts.columns[column].name, fault)));
+        }
+    }
+}
+
 void PrepareTables(ContentTree& tree, std::vector<std::string>& errors) {
     if (std::ranges::none_of(tree.files, IsSource)) return;
     const ContentFile* key = tree.Find(TableKeyFile);
@@ -58,6 +73,7 @@ void PrepareTables(ContentTree& tree, std::vector<std::string>& errors) {
 
     Sheets sheets = ReadSheets(tree, errors);
     DropRepeatedTexts(sheets.at("tc_localization"));
+    ComparePlaceholders(sheets.at("tc_localization"), errors);
     CheckRelations(sheets, tree, errors);
 
     std::erase_if(tree.files, [](auto& file) { return IsSource(file) || file.path == CurvesFile; });

@@ -23,14 +23,34 @@ install_packages() {
         --no-install-recommends "${missing[@]}"
 }
 
+# For a log in place of a terminal: a line for each twentieth of a build, and all that the compiler says.
+tell_progress() {
+    local line told=-1
+    while IFS= read -r line; do
+        if [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]]; then
+            local part=$((20 * BASH_REMATCH[1] / BASH_REMATCH[2]))
+            ((part != told)) || continue
+            told=$part
+        fi
+        printf '%s\n' "$line"
+    done
+}
+
 # build FOLDER CMAKE-OPTIONS -- TARGETS
 build() {
     local folder=$1 options=()
     shift
     while [[ $1 != -- ]]; do options+=("$1"); shift; done
     shift
-    [[ -f $folder/build.ninja ]] || cmake -S . -B "$folder" -G Ninja "${options[@]}" >/dev/null
-    ninja -C "$folder" "$@" | tail -n 1
+    if [[ ! -f $folder/build.ninja ]]; then
+        echo "building $folder for the first time, which takes some minutes"
+        cmake -S . -B "$folder" -G Ninja "${options[@]}" >/dev/null
+    fi
+    if [[ -t 1 ]]; then
+        ninja -C "$folder" "$@"
+    else
+        ninja -C "$folder" "$@" | tell_progress
+    fi
 }
 
 build_release() { build build/release -DCMAKE_BUILD_TYPE=Release -- "$@"; }

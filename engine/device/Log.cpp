@@ -45,10 +45,23 @@ spdlog::level::level_enum TerminalLevel(LogLevel level) {
     return spdlog::level::err;
 }
 
+// What comes from outside must neither begin a line of its own nor steer the terminal.
+std::string OnOneLine(std::string_view text) {
+    std::string line;
+    for (unsigned char c : text) {
+        if (c < ' ' || c == 0x7F) {
+            line += fmt::format("\\x{:02x}", c);
+        } else {
+            line += char(c);
+        }
+    }
+    return line;
+}
+
 }  // namespace
 
 void Log::Write(LogLevel level, fmt::string_view text, fmt::format_args args) {
-    auto line = fmt::vformat(text, args);
+    auto line = OnOneLine(fmt::vformat(text, args));
     auto& output = TheOutput();
     std::lock_guard lock(output.mutex);
     if (!output.captures.empty()) {

@@ -40,8 +40,9 @@ public:
             if (open == text.npos) return;
             text.remove_prefix(open);
             if (SkipNoparse(text)) continue;
-            size_t close = text.find('>');
-            if (close != text.npos && Obey(text.substr(1, close - 1))) {
+            // A tag holds no other, so a text full of "<" is still read only once.
+            size_t close = text.find_first_of("<>", 1);
+            if (close != text.npos && text[close] == '>' && Obey(text.substr(1, close - 1))) {
                 text.remove_prefix(close + 1);
             } else {
                 Show("<");

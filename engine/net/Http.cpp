@@ -31,6 +31,7 @@ struct HttpCall::State {
     bool done = false;             // the callback has been called or never will be
     std::optional<CURLcode> code;  // set once the transfer has ended
     std::string error;             // what went wrong on our side
+    bool isDiskAtFault = false;
 
     ~State() {
         if (file) DropFile();
@@ -56,13 +57,12 @@ struct HttpCall::State {
     bool OpenFile();
     bool CompleteFile(long status);
     void DropFile();
-    bool FailFile() { return Fail(fmt::format("can't write {}: {}", request.file.string(), std::strerror(errno))); }
+    bool FailFile() {
+ isDiskAtFault = true;
+ return Fail(fmt::format("can't write {}: {}", request.file.string(), std::strerror(errno))); }
 };
 
 namespace {
-
-// Far above any answer of a game server; what is larger is a download to a file.
-constexpr std::size_t kLongestBody = 256 << 20;
 
 bool StartsWithScheme(const std::string& url) {
     auto isScheme = [&](std::string_view scheme) {
@@ -118,12 +118,13 @@ bool HttpCall::State::Prepare() {
     set(CURLOPT_MAXREDIRS, 10L);
 
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout.count()));
+    if (!request.timeout.count()) {
+        set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(request.patience.count()));
+        set(CURLOPT_LOW_SPEED_LIMIT, 1024L);  // bytes a second
+        set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.patience.count()));
+    }
     if (request.connectTimeout.count()) {
         set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.connectTimeout.count()));
-    }
-    if (!request.timeout.count()) {
-        set(CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
-        set(CURLOPT_LOW_SPEED_TIME, 30L);
     }
 
     if (request.method == "POST") {
@@ -146,8 +147,8 @@ bool HttpCall::State::Prepare() {
 // Keeps a part of the body. False ends the transfer.
 bool HttpCall::State::Take(const char* bytes, std::size_t count) {
     received += static_cast<std::int64_t>(count);
+    if (received > request.maxBytes) return Fail(fmt::format("the answer is longer than {} bytes", request.maxBytes));
     if (request.file.empty()) {
-        if (body.size() + count > kLongestBody) return Fail("the answer doesn't end");
         body.append(bytes, count);
         return true;
     }
@@ -197,6 +198,7 @@ HttpResult HttpCall::State::Finish() {
     bool timedOut = code == CURLE_OPERATION_TIMEDOUT;
     result.outcome = cancelled ? HttpOutcome::Aborted : timedOut ? HttpOutcome::TimedOut : HttpOutcome::Error;
     result.error = !error.empty() ? error : *curlText ? curlText : curl_easy_strerror(*code);
+    result.isDiskAtFault = isDiskAtFault;
     DropFile();
     return result;
 }

@@ -21,7 +21,11 @@ struct HttpRequest {
     std::vector<std::pair<std::string, std::string>> headers;
 
     std::chrono::milliseconds timeout{30'000};    // for the whole request; 0 waits as long as bytes arrive
-    std::chrono::milliseconds connectTimeout{0};  // for the connection alone; 0 leaves it to the other one
+    std::chrono::milliseconds connectTimeout{0};  // for the connection alone; 0 leaves it to the others
+    // Without a time for the whole: how long it may take to connect, or to bring less than a kilobyte a second.
+    std::chrono::seconds patience{30};
+    // A longer body is an error. This is far above any answer of a game server.
+    std::int64_t maxBytes = 256 << 20;
 
     // With a path, the request is a download: the body is written there while it arrives. Only a whole body with a
     // status of success counts as finished; after anything else no file is left.
@@ -35,6 +39,7 @@ struct HttpResult {
     int status = 0;  // 0 if no answer came
     std::string body;
     std::string error;  // why it isn't finished, for the log
+    bool isDiskAtFault = false;  // a download came, but couldn't be written
 
     // Whether the server answered with success.
     bool Ok() const { return outcome == HttpOutcome::Finished && status / 100 == 2; }

@@ -1,6 +1,7 @@
 #include "engine/net/HttpServer.h"
 
 #include <fmt/format.h>
+#include <poll.h>
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
@@ -28,6 +29,12 @@ using tcp = asio::ip::tcp;
 namespace {
 
 constexpr std::size_t kPiece = 4096;  // bytes between two pauses of a slow reply
+// How long a connection may take for its request before it has to make room for others.
+constexpr std::chrono::milliseconds kGrace{250};
+// Between two looks for room.
+constexpr std::chrono::milliseconds kRest{10};
+
+using Time = std::chrono::steady_clock::time_point;
 
 std::string LowerCase(std::string text) {
     for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
@@ -42,6 +49,7 @@ public:
         : mStream(std::move(socket)), mTimer(mStream.get_executor()), mHandler(handler), mOptions(options) {}
 
     void Read() {
+        mOwesSince = std::chrono::steady_clock::now();
         mParser.emplace();
         mParser->body_limit(mOptions.bodyLimit);
         mStream.expires_after(mOptions.timeout);
@@ -55,8 +63,12 @@ public:
         if (!mSending) Close();
     }
 
+    // Since when it waits for a request; the end of time while it answers one.
+    Time OwesSince() const { return mOwesSince; }
+
 private:
     void OnRead(error_code error) {
+        mOwesSince = Time::max();
         if (!error) return Answer();
         bool isHttp = error.category() == make_error_code(http::error::bad_method).category();
         if (!isHttp || error == http::error::end_of_stream || error == http::error::partial_message) return Close();
@@ -147,6 +159,7 @@ private:
     std::optional<http::request_parser<http::string_body>> mParser;
     asio::steady_timer mTimer;
 
+    Time mOwesSince;
     std::string mOutput;
     std::size_t mSent = 0;
     bool mSending = false;
@@ -163,6 +176,7 @@ struct HttpServer::Engine {
     Options options;
     asio::io_context io{1};
     tcp::acceptor acceptor{io};
+    asio::steady_timer rest{io};
     std::uint16_t port = 0;
     std::vector<std::weak_ptr<Connection>> connections;
     std::promise<void> ended;
@@ -174,20 +188,53 @@ struct HttpServer::Engine {
         acceptor.set_option(asio::socket_base::reuse_address(true));
         acceptor.bind(place);
         acceptor.listen();
+        acceptor.non_blocking(true);
         port = acceptor.local_endpoint().port();
     }
 
+    // Looks at newcomers only once there is one, so that nobody makes room in vain.
     void Accept() {
-        acceptor.async_accept([this](error_code error, tcp::socket socket) {
-            if (!acceptor.is_open()) return;
-            if (!error) {
-                std::erase_if(connections, [](const auto& connection) { return connection.expired(); });
-                auto connection = std::make_shared<Connection>(std::move(socket), handler, options);
-                connections.push_back(connection);
-                connection->Read();
-            }
-            Accept();
-        });
+        acceptor.async_wait(tcp::acceptor::wait_read, [this](error_code) { AdmitAll(); });
+    }
+
+    void AdmitAll() {
+        if (!acceptor.is_open()) return;
+        while (HasNewcomer()) {
+            if (Admit()) continue;
+            rest.expires_after(MakeRoom() ? kRest.zero() : kRest);
+            return rest.async_wait([this](error_code) { AdmitAll(); });
+        }
+        Accept();
+    }
+
+    bool HasNewcomer() {
+        pollfd listening{.fd = acceptor.native_handle(), .events = POLLIN, .revents = 0};
+        return poll(&listening, 1, 0) > 0;
+    }
+
+    // False when there is no room, or the system has no file handle left.
+    bool Admit() {
+        std::erase_if(connections, [](const auto& connection) { return connection.expired(); });
+        if (connections.size() >= options.maxConnections) return false;
+        error_code error;
+        tcp::socket socket = acceptor.accept(error);
+        if (error) return false;
+        auto connection = std::make_shared<Connection>(std::move(socket), handler, options);
+        connections.push_back(connection);
+        connection->Read();
+        return true;
+    }
+
+    // Closes the connection that has owed its request for longest; false when all are busy or new.
+    bool MakeRoom() {
+        std::shared_ptr<Connection> idlest;
+        for (const auto& weak : connections) {
+            auto connection = weak.lock();
+            if (connection && (!idlest || connection->OwesSince() < idlest->OwesSince())) idlest = connection;
+        }
+        if (!idlest || idlest->OwesSince() > std::chrono::steady_clock::now() - kGrace) return false;
+        idlest->Stop();
+        return true;
     }
 
     void StopListening() {

@@ -38,6 +38,9 @@ public:
         std::string address = "127.0.0.1";
         std::uint16_t port = 0;  // 0 takes a free one
         std::size_t bodyLimit = 8 << 20;
+        // With the limit of a body this bounds the memory. Whoever comes beyond it takes the place of the connection
+        // that has owed its request for longest, or waits.
+        std::size_t maxConnections = 128;
         std::chrono::milliseconds timeout{30'000};  // for a silent or stuck connection
     };
 

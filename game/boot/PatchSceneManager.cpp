@@ -84,17 +84,19 @@ Task<> PatchSceneManager::PlatformLogin(PatchSceneManager* self, AuthType authTy
     }
     self->IdpListObjRoot->SetActive(false);
     self->loginLabel->SetActive(true);
-    auto [isSignedIn, id] = co_await AuthCtrl::I().Login(authType, std::exchange(self->needAutoLogin, false));
+    auto [outcome, id] = co_await AuthCtrl::I().Login(authType, std::exchange(self->needAutoLogin, false));
     self->loginLabel->SetActive(false);
     // A developer may have been quicker.
     if (self->currentStep != eLoginStep::step2) co_return;
-    if (isSignedIn) {
+    if (outcome == LoginOutcome::signedIn) {
         UserDataManager::I().user_id = id;
         GlobalEvent::OnEndLoginStepEvent(self->currentStep);
-    } else {
-        self->IdpListObjRoot->SetActive(true);
-        AppManager::I().OpenMsgBox("로그인에 실패하였습니다. 다시 시도해 주세요");
+        co_return;
     }
+    self->IdpListObjRoot->SetActive(true);
+    if (outcome == LoginOutcome::failed) AppManager::I().OpenMsgBox("로그인에 실패하였습니다. 다시 시도해 주세요");
+    if (outcome == LoginOutcome::notStored)
+        AppManager::I().OpenMsgBox("저장 공간이 부족하여 계정을 만들 수 없습니다.<br>공간을 확보한 후 다시 시도해 주세요.");
 }
 
 bool PatchSceneManager::IsDevLoginAllowed() {
@@ -103,7 +105,9 @@ bool PatchSceneManager::IsDevLoginAllowed() {
 
 void PatchSceneManager::ShowDevLogin(bool isShown) {
     for (auto& object : hideFromReleaseObjs) object->SetActive(isShown);
-    if (isShown) idInputField->SetText(Engine::I().settings->GetString("user_id", Engine::I().device->Id()));
+    if (!isShown) return;
+    std::string last = Engine::I().settings->GetString("user_id");
+    idInputField->SetText(last.empty() || AuthService::IsPlayersId(last) ? Engine::I().device->Id() : last);
 }
 
 void PatchSceneManager::OnClickLoginDev() {
@@ -121,16 +125,6 @@ void PatchSceneManager::OnTouchInputDrag(Vec2 pos) {
 
 // ---- The servers ----
 
-// A message with a way on; the game can't go on without it.
-static void Offer(const std::string& text, const std::string& label, const PatchSceneManager* scene,
-                  std::function<void()> way) {
-    auto go = [way = std::move(way)] {
-        AppManager::I().CloseGlobalMsg();
-        way();
-    };
-    AppManager::I().OpenGlobalUI_BtnMsg1(text, label, {scene, go}, true, false);
-}
-
 void PatchSceneManager::CheckMaintenance() {
     auto judge = [this](CheckServerMaintenanceRes& res) {
         if (res.result == eResult::success) {
@@ -140,7 +134,7 @@ void PatchSceneManager::CheckMaintenance() {
         }
     };
     auto tellOfFailure = [this] {
-        Offer("서버가 혼잡합니다. 잠시 후 다시 시도해주세요.", "재연결", this, [this] { CheckMaintenance(); });
+        AppManager::I().OfferWayOn("서버가 혼잡합니다. 잠시 후 다시 시도해주세요.", "재연결", {this, &PatchSceneManager::CheckMaintenance});
     };
     Network::SendCheckServerMaintenance(UserDataManager::I().user_id, {this, judge}, {this, tellOfFailure});
 }
@@ -152,13 +146,10 @@ void PatchSceneManager::ShowMaintenance(const Shared<ServerMaintenanceInfo>& inf
         link = TextFor(LocalizeHelper::Locale(), info->localeLinkURLs, info->linkURL);
     }
     if (text.empty()) text = "서버 점검 중입니다.";
-    auto tryAgain = [this] {
-        AppManager::I().CloseGlobalMsg();
-        CheckMaintenance();
-    };
-    if (link.empty()) return Offer(text, "재연결", this, [this] { CheckMaintenance(); });
-    AppManager::I().OpenGlobalUI_BtnMsg2(
-        text, "자세히 보기", [link] { GlobalFunces::OpenUrl(link); }, "재연결", {this, tryAgain}, true, false);
+    GlobalMsg msg{.desc = text, .isPossibleBackBtnEvent = false};
+    if (!link.empty()) msg.btns.push_back({"자세히 보기", [link] { GlobalFunces::OpenUrl(link); }});
+    msg.btns.push_back({.label = "재연결", .action = {this, &PatchSceneManager::CheckMaintenance}, .closes = true});
+    AppManager::I().OpenGlobalMsg(std::move(msg));
 }
 
 void PatchSceneManager::CheckVersion() {
@@ -187,16 +178,24 @@ static bool LoadTables() {
     return isAnyThere;
 }
 
+// From the first check on: the download may have failed because the servers are getting a new version.
+void PatchSceneManager::OfferAnotherDownload() {
+    const char* text = ResourceMgr::I().IsDiskAtFault()
+        ? "저장 공간이 부족하여 다운로드하지 못했습니다.<br>공간을 확보한 후 다시 시도해 주세요."
+        : "네트워크가 원활하지 않아 게임 이용에 문제가 있습니다.<br>네트워크 확인 후 재실행 부탁 드립니다.";
+    GlobalMsg::Btn again{.label = "다시 시도", .action = {this, &PatchSceneManager::CheckMaintenance}, .closes = true};
+    AppManager::I().OpenGlobalMsg({.desc = text, .btns = {again, {"게임 종료", &GlobalFunces::AppQuit}}, .isPossibleBackBtnEvent = false});
+}
+
 Task<> PatchSceneManager::Patch(PatchSceneManager* self, std::string serverVersion) {
     self->ShowProgress(false, "포탈 생성 중");
-    if (co_await ResourceMgr::I().RunPatch({}, self->mPatchUI) != PatchResult::Done) {
-        Offer("네트워크가 원활하지 않아 게임 이용에 문제가 있습니다.<br>네트워크 확인 후 재실행 부탁 드립니다.", "확인",
-              self, &GlobalFunces::AppQuit);
+    if (co_await ResourceMgr::I().RunPatch({}, self->mPatchUI, true, serverVersion) != PatchResult::Done) {
+        self->OfferAnotherDownload();
         co_return;
     }
     if (!LoadTables()) {
-        Offer("게임 데이터를 불러오지 못했습니다.<br>다시 시도해 주세요.", "재연결", self,
-              [self, serverVersion] { self->RunPatch(serverVersion); });
+        AppManager::I().OfferWayOn("게임 데이터를 불러오지 못했습니다.<br>다시 시도해 주세요.", "재연결",
+                                   {self, &PatchSceneManager::CheckMaintenance});
         co_return;
     }
     if (!serverVersion.empty()) Engine::I().settings->SetString("vt_resource_version", serverVersion);

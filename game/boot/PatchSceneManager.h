@@ -45,6 +45,7 @@ private:
     void CheckVersion();
     void RunPatch(const std::string& serverVersion);
     static Task<> Patch(PatchSceneManager* self, std::string serverVersion);
+    void OfferAnotherDownload();
 
     // ---- The developer sign-in ----
 

@@ -8,6 +8,7 @@
 #include "game/core/app/AppVersion.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/net/MasterCalls.h"
+#include "game/net/NetworkMgr.h"
 
 // Milliseconds between two attempts, and before the player is told why nothing happens.
 static constexpr double retryDelay = 1000, patience = 6000;
@@ -35,19 +36,20 @@ Vec2 Splash::ResolutionFor(int width, int height) {
 // ---- The servers ----
 
 Task<> Splash::GetServerInfo(Splash* self) {
-    co_await AskServer(&Network::GetMasterServerURL);
-    co_await AskServer(&Network::GetServerConfig);
+    while (!co_await AskServer(&Network::GetMasterServerURL) || !co_await AskServer(&Network::GetServerConfig)) {
+        // The address that the first server named may be the fault, so it begins with the first server again.
+        NetworkMgr::firstConnectMasterServerURL.clear();
+        NetworkMgr::Instance().SetMasterURL("");
+        co_await RealDelay(retryDelay);
+    }
     self->mIsGetConfigSucc = true;
 }
 
-Task<> Splash::AskServer(ServerQuestion question) {
-    while (true) {
-        Answer<bool> answer;
-        question(
-            AppVersion::RunOS(), [answer] { answer.Set(true); }, [answer] { answer.Set(false); });
-        if (co_await answer.Get()) co_return;
-        co_await RealDelay(retryDelay);
-    }
+Task<bool> Splash::AskServer(ServerQuestion question) {
+    Answer<bool> answer;
+    question(
+        AppVersion::RunOS(), [answer] { answer.Set(true); }, [answer] { answer.Set(false); });
+    co_return co_await answer.Get();
 }
 
 Task<> Splash::TellOfWait(Splash* self) {

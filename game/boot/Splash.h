@@ -20,7 +20,7 @@ private:
 
     void OnStart() override;
     static Task<> GetServerInfo(Splash* self);
-    static Task<> AskServer(ServerQuestion question);
+    static Task<bool> AskServer(ServerQuestion question);
     static Task<> TellOfWait(Splash* self);
     static Task<> SplashProcess(Splash* self);
     static Task<> Fade(Ref<Image> image, float alpha, float seconds);

@@ -14,17 +14,17 @@ protected:
 
     // The account id, or "-".
     std::string LogIn(AuthService& auth, AuthType type, bool isAuto = false) {
-        AuthResult result;
+        LoginResult result;
         bool isDone = false;
         mScope.Run(Store(auth.Login(type, isAuto), &result, &isDone));
         Steps(5);
         if (type == AuthType::Guest && !isDone) Tap(mAnswer);
         for (int i = 0; i < 100 && !isDone; ++i) Steps(1);
         EXPECT_TRUE(isDone);
-        EXPECT_EQ(result.first, !result.second.empty());
-        return result.first ? result.second : "-";
+        EXPECT_EQ(result.outcome == LoginOutcome::signedIn, !result.id.empty());
+        return result.id.empty() ? "-" : result.id;
     }
-    static Task<> Store(Task<AuthResult> task, AuthResult* result, bool* isDone) {
+    static Task<> Store(Task<LoginResult> task, LoginResult* result, bool* isDone) {
         *result = co_await task;
         *isDone = true;
     }

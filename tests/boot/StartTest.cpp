@@ -1,5 +1,10 @@
 // The way into the game, played from the splash on.
+#include <unistd.h>
+
+#include "engine/ui/InputField.h"
 #include "game/boot/LoginStep.h"
+#include "game/core/assets/BundlePatch.h"
+#include "game/core/ui/GlobalMsgPopup.h"
 #include "game/net/Reconnect.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/records/AccountCalls.h"
@@ -21,6 +26,11 @@ protected:
     }
     void SignInAsGuest() {
         for (const char* step : {"btnGuest", "mBtn1"}) ASSERT_TRUE(Tap(step)) << step;
+    }
+    // What the message box says, in Korean; empty while it is hidden.
+    static std::string Said() {
+        auto* box = World::I().Find<GlobalMsgPopup>();
+        return box ? box->Host().Find("Window")->GetBelow<Text>()->text : "";
     }
     // Presses one of the ways on that the game offers, if it offers any.
     void TakeWayOn() {
@@ -50,6 +60,8 @@ TEST_F(StartTest, ASecondStartNeedsOnlyTheSignIn) {
     EXPECT_EQ(server.Count(loginBundle), 1);
 
     Start();
+    ASSERT_TRUE(Until("btnDev"));
+    EXPECT_NE(World::I().Find<InputField>()->text, id) << "whoever reads it has the account";
     SignInAsGuest();
     EXPECT_TRUE(Until("Player")) << "nothing else may need a tap";
     EXPECT_EQ(UserDataManager::I().user_id, id);
@@ -119,8 +131,6 @@ TEST_F(StartTest, AServerThatDiesAtAnyMomentIsWaitedFor) {
         Wait(10);
         EXPECT_FALSE(mEngine->HasQuit());
         server.Start();
-        // A download that failed asks for a new start.
-        if (!TakeEveryWayOn()) Start();
         EXPECT_TRUE(TakeEveryWayOn()) << "stopped after " << moment << " s";
     }
 }
@@ -133,26 +143,69 @@ TEST_F(StartTest, ADamagedDownloadIsNotTrusted) {
     ASSERT_TRUE(Tap("mBtn1"));  // the download
     ASSERT_TRUE(Until("mBtn1", 60));
     EXPECT_FALSE(std::filesystem::exists(mRoot / "data/AssetBundles/00_buildscenes_res_bundle_login"));
-    Tap("mBtn1");
-    EXPECT_TRUE(mEngine->HasQuit());
+    EXPECT_THAT(Said(), HasSubstr("네트워크"));
 
     server.Spoil(loginBundle, {});
-    Start();
     EXPECT_TRUE(TakeEveryWayOn());
 }
 
 TEST_F(StartTest, AFullDiskIsNoDeadEnd) {
-    // Nothing can be written where the downloads arrive.
-    std::filesystem::create_directories(mRoot / "data/AssetBundles.part/full");
+    Start();
+    AcceptTerms();
+    // Nothing can be written where the settings and the downloads arrive.
+    auto settings = mRoot / fmt::format("data/settings.json.new-{}", getpid()), parts = mRoot / "data/AssetBundles.parts";
+    std::filesystem::create_directories(settings / "full");
+    TempFolder::Write(parts, "full");
+    SignInAsGuest();
+    Wait(1);
+    EXPECT_THAT(Said(), HasSubstr("저장 공간이 부족하여 계정"));
+    EXPECT_EQ(server.Count(CheckServerMaintenanceReq::path), 0) << "nobody plays on an account that he would lose";
+    ASSERT_TRUE(Tap("mBtn1"));
+
+    std::filesystem::remove_all(settings);
+    SignInAsGuest();
+    ASSERT_TRUE(Tap("mBtn1"));  // the download
+    ASSERT_TRUE(Until("mBtn1"));
+    EXPECT_THAT(Said(), HasSubstr("저장 공간이 부족하여 다운로드"));
+    std::filesystem::remove(parts);
+    EXPECT_TRUE(TakeEveryWayOn());
+}
+
+TEST_F(StartTest, AListThatLacksASceneLeavesAWayOn) {
+    const std::string path = "AssetBundles_Shipping_A/Android/BundleInfo.json";
+    auto bundles = FromJson<BundleList>(TempFolder::Read("build/content/BundleInfo.json"));
+    std::erase_if(bundles, [](auto& bundle) { return bundle.ABName.ends_with("_login"); });
+    server.Spoil(path, [list = ToJson(bundles)](HttpServer::Reply& reply) { reply.body = list; });
     Start();
     AcceptTerms();
     SignInAsGuest();
-    ASSERT_TRUE(Tap("mBtn1"));
-    ASSERT_TRUE(Tap("mBtn1"));
-    EXPECT_TRUE(mEngine->HasQuit());
-    std::filesystem::remove_all(mRoot / "data/AssetBundles.part");
-    Start();
+    ASSERT_TRUE(Until("mBtn1"));
+    EXPECT_THAT(Said(), HasSubstr("네트워크")) << "it isn't the list of the server's version";
+
+    // A server whose version says nothing of the list.
+    server.With([](Realm& realm) { realm.operation.versions.resourceVer_AOS = "7"; });
+    for (const char* step : {"mBtn1", "mBtn1"}) ASSERT_TRUE(Tap(step));
+    ASSERT_TRUE(Until("mBtn1", 60));
+    EXPECT_THAT(Said(), HasSubstr("게임 데이터"));
+    server.Spoil(path, {});
     EXPECT_TRUE(TakeEveryWayOn());
+}
+
+TEST_F(StartTest, AWrongAddressFromTheFirstServerIsNotKept) {
+    server.Spoil(GetMasterServerURLReq::path, [attempt = 0](HttpServer::Reply& reply) mutable {
+        if (++attempt == 1) reply.body = ToJson(GetMasterServerURLRes{.masterServerURL = "http://127.0.0.1:1"});
+    });
+    Start();
+    EXPECT_TRUE(Until("Terms"));
+}
+
+TEST_F(StartTest, WhoDeclinesTheGuestsWarningHearsOfNoFailure) {
+    Start();
+    AcceptTerms();
+    for (const char* step : {"btnGuest", "mBtn2"}) ASSERT_TRUE(Tap(step));
+    Wait(1);
+    EXPECT_EQ(Said(), "");
+    EXPECT_TRUE(Sees("btnGuest"));
 }
 
 TEST_F(StartTest, TheBannedCanLeaveAndTheDeletedCanComeBack) {

@@ -102,11 +102,13 @@ TEST_F(BundlePatchTest, AnythingButAWholeBundleIsAFailureAndTheNextRunGoesOn) {
         {"damaged", {.body = "PK"}},
         {"cut short", {.body = Published("b"), .cutBodyAt = 20}},
         {"no answer", {.hangUp = true}},
+        {"far longer than listed", {.body = std::string(2 << 20, 'x')}},
     };
     for (auto& [name, reply] : cases) {
         SCOPED_TRACE(name);
         mServer.Serve("/b.bundle", reply);
         EXPECT_EQ(Patch(), PatchResult::FailInstall);
+        EXPECT_FALSE(ResourceMgr::I().IsDiskAtFault());
         EXPECT_EQ(mSteps.back(), PatchResult::FailInstall);
         EXPECT_TRUE(fs::exists(Local("a")));
         EXPECT_FALSE(fs::exists(Local("b")));
@@ -114,6 +116,8 @@ TEST_F(BundlePatchTest, AnythingButAWholeBundleIsAFailureAndTheNextRunGoesOn) {
     EXPECT_EQ(mServer.Count("/a.bundle"), 1);
     EXPECT_EQ(mServer.Count("/c.bundle"), 0);
     EXPECT_EQ(std::distance(fs::directory_iterator(mRoot / "data/AssetBundles"), {}), 1) << "nothing half is left";
+    EXPECT_TRUE(fs::is_empty(mRoot / "data/AssetBundles.parts"));
+    EXPECT_TRUE(mLog.Has(LogLevel::Error, "the answer is longer than"));
 
     mServer.Serve("/b.bundle", {.body = Published("b")});
     EXPECT_EQ(Patch(), PatchResult::Done);
@@ -129,6 +133,7 @@ TEST_F(BundlePatchTest, AListThatCantBeTrueChangesNothing) {
         R"([{"ABName":"../settings.json","CRC":1,"UncompressedSize":5}])",
         R"([{"ABName":"a/b","CRC":1,"UncompressedSize":5}])",
         R"([{"ABName":"","CRC":1,"UncompressedSize":5}])",
+        R"([{"ABName":"a","CRC":1,"UncompressedSize":9223372036854775807}])",
     };
     for (auto list : lists) {
         SCOPED_TRACE(list);
@@ -159,10 +164,45 @@ TEST_F(BundlePatchTest, AFullDiskFailsAndLeavesWhatIsThere) {
     EXPECT_EQ(Patch(), PatchResult::FailInstall);
     setrlimit(RLIMIT_FSIZE, &before);
     std::signal(SIGXFSZ, handler);
+    EXPECT_TRUE(ResourceMgr::I().IsDiskAtFault());
     EXPECT_TRUE(fs::exists(Local("a")));
     EXPECT_FALSE(fs::exists(Local("b")));
 
     EXPECT_EQ(Patch(), PatchResult::Done);
+}
+
+TEST_F(BundlePatchTest, ABusyServerIsAskedAgain) {
+    mServer.Spoil([attempts = std::make_shared<int>()](HttpServer::Reply& reply) {
+        if (++*attempts % 2) reply = {.status = 503};
+    });
+    EXPECT_EQ(Patch(), PatchResult::Done);
+}
+
+TEST_F(BundlePatchTest, TwoGamesOnOneFolderDontMixTheirDownloads) {
+    fs::path abandoned = mRoot / "data/AssetBundles.parts/abandoned";
+    fs::create_directories(abandoned.parent_path());
+    TempFolder::Write(abandoned, "x");
+    fs::last_write_time(abandoned, fs::file_time_type::clock::now() - std::chrono::hours(1));
+
+    auto game = [](BundlePatch patch, ABBuildInfoNode bundle, int* running) -> Task<> {
+        co_await patch.CheckFile({{"a"}, {"b"}});
+        EXPECT_NO_THROW(co_await patch.Download(bundle));
+        --*running;
+    };
+    Scope games;
+    int running = 2;
+    for (char letter : {'a', 'b'}) {
+        std::string name(1, letter), bytes(40'000, letter);
+        mServer.Serve("/" + name + ".bundle", {.body = bytes, .pause = std::chrono::milliseconds(5)});
+        games.Run(game({mServer.Url(""), Local("").parent_path()}, {name, Crc32(bytes), 40'000}, &running));
+    }
+    for (int frame = 0; frame < 5000 && running; ++frame) {
+        mEngine->Step(1 / 60.);
+        mEngine->http->Poll(std::chrono::milliseconds(5));
+    }
+    EXPECT_EQ(TempFolder::Read(Local("a")), std::string(40'000, 'a'));
+    EXPECT_EQ(TempFolder::Read(Local("b")), std::string(40'000, 'b'));
+    EXPECT_FALSE(fs::exists(abandoned));
 }
 
 TEST_F(BundlePatchTest, WhoDeclinesLeavesTheGame) {

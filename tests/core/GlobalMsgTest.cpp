@@ -1,3 +1,4 @@
+#include "game/core/app/GlobalFunces.h"
 #include "game/core/assets/MonoPoolMgr.h"
 #include "game/core/ui/GlobalFlowPopup.h"
 #include "game/core/ui/GlobalMsgPopup.h"
@@ -130,6 +131,31 @@ TEST_F(GlobalMsgTest, EqualQuestionsArePutOnce) {
     EXPECT_EQ(Said(), "");
     EXPECT_EQ(bought, 1);
     EXPECT_EQ(repeated, 3) << "each call that failed is sent again";
+}
+
+TEST_F(GlobalMsgTest, TheWayBackToThePatchSceneLeavesNoMessageBehind) {
+    App().OfferWayOn("new content", "확인", [] { GlobalFunces::I().GoPatchScene(); });
+    App().OpenMsgBox("refused");
+    App().OfferWayOn("refused too", "확인", [] { FAIL(); });
+    EXPECT_TRUE(Tap("mBtn1"));
+    Steps(10);
+    EXPECT_EQ(ActiveScene(), "Patch");
+    EXPECT_EQ(Said(), "");
+
+    App().OpenMsgBox("hello");
+    Back();
+    EXPECT_EQ(Said(), "") << "the back key works in a scene without an interface";
+    App().OfferWayOn("stay", "확인", [] {});
+    Back();
+    EXPECT_EQ(Said(), "stay");
+}
+
+TEST_F(GlobalMsgTest, AnEndlessTextLeavesTheButtonsInReach) {
+    for (char filler : {'<', '\n'}) {
+        App().OpenMsgBox(std::string(2'000'000, filler));
+        EXPECT_LT(Said().size(), 2100u);
+        EXPECT_TRUE(Tap("mBtn1"));
+    }
 }
 
 TEST_F(GlobalMsgTest, ToastsComeAndGoAndTheOldestGivesWay) {

@@ -76,13 +76,13 @@ TEST_F(ResourceMgrTest, ABundleClosesAfterItsLastLoadWithAllThatItAloneNeeds) {
 }
 
 TEST_F(ResourceMgrTest, LoadsScenesFromTheirBundles) {
-    Resources().LoadScene("scenes_town", LoadMode::Additive);
+    Resources().LoadScene("scenes_town", "Town", LoadMode::Additive);
     mEngine->Step(0.1);
     ASSERT_TRUE(mEngine->world.Find<TestBadge>());
     EXPECT_EQ(mEngine->world.Find<TestBadge>()->icon->path, "Icons/gem");
 
-    Resources().LoadScene("icons", LoadMode::Single);
+    EXPECT_FALSE(Resources().LoadScene("icons", "Town", LoadMode::Single));
     mEngine->Step(0.1);
-    EXPECT_TRUE(mLog.Has(LogLevel::Error, "there is no scene in the bundle icons"));
+    EXPECT_TRUE(mLog.Has(LogLevel::Error, "there is no scene Town in the bundle icons"));
     EXPECT_TRUE(mEngine->world.Find<TestBadge>());
 }

@@ -3,6 +3,7 @@
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/GlobalFunces.h"
 #include "game/core/app/SceneManagerBase.h"
+#include "game/core/app/TimeManager.h"
 #include "tests/support/AppFixture.h"
 
 using testing::ElementsAre;
@@ -82,4 +83,28 @@ TEST_F(SceneControllerTest, LoggingOutLeadsBackToThePatchScene) {
     Steps(8);
     EXPECT_THAT(mLoaded, ElementsAre("Clear", "Wait", "Clear", "Patch")) << "who waits already needn't go there";
     EXPECT_EQ(forgotten, 3);
+}
+
+TEST_F(SceneControllerTest, ASceneIsLoadedByItsNameWhateverElseItsBundleHolds) {
+    ArchiveWriter archive;
+    for (const char* file : {"Game.scene", "UIScene.scene"}) archive.Add(file, "<Scene/>");
+    TempFolder::Write(mRoot / "data/AssetBundles" / SceneDefine::BUNDLE_NAME().at("UIScene"), archive.Finish());
+    // Ends what would otherwise fill the memory.
+    mEngine->world.sceneLoaded.Add(mLife, [this](Scene&, LoadMode) {
+        if (mLoaded.size() > 10) mEngine->world.sceneSource = nullptr;
+    });
+    GlobalFunces::LoadSceneForBundleSingle("Game");
+    Steps(4);
+    EXPECT_THAT(mLoaded, ElementsAre("Clear", "Game", "UIScene"));
+}
+
+TEST_F(SceneControllerTest, TheServersClockStopsWithTheSignOut) {
+    int asked = 0;
+    AppLinks::SendEventCheckTimer.Add(mLife, [&](int) { ++asked; });
+    TimeManager::I().SetTimeManager(1'700'000'000);
+    GlobalFunces::I().LogOut();
+    Steps(10);
+    mEngine->Step(600);
+    EXPECT_EQ(TimeManager::I().GetUnixServerTime(), 1'700'000'000);
+    EXPECT_EQ(asked, 0);
 }

@@ -1,9 +1,12 @@
 #include "engine/net/Http.h"
 
+#include <arpa/inet.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
+#include <sys/resource.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -237,14 +240,63 @@ TEST_F(HttpTest, RefusesACertificateThatNobodyVouchesFor) {
 TEST_F(HttpTest, TheServerDefendsItself) {
     HttpServer small([](const HttpServer::Request&) -> HttpServer::Reply { throw std::runtime_error("oops"); },
                      {.bodyLimit = 1000});
-    auto url = "http://127.0.0.1:" + std::to_string(small.Port()) + "/a?token=secret";
+    auto url = "http://127.0.0.1:" + std::to_string(small.Port()) + "/a%0Aforged?token=secret";
     LogCapture log;
     EXPECT_EQ(Ask({.url = url, .method = "POST", .body = std::string(1000, 'x')}).status, 500);
     EXPECT_TRUE(log.Has(LogLevel::Error, "oops"));
     EXPECT_FALSE(log.Has(LogLevel::Info, "secret"));
+    EXPECT_FALSE(log.Has(LogLevel::Info, "\nforged"));
     EXPECT_EQ(Ask({.url = url, .method = "POST", .body = std::string(200'000, 'x')}).status, 413);
     EXPECT_THROW(HttpServer([](const HttpServer::Request&) { return HttpServer::Reply(); }, {.port = small.Port()}),
                  std::exception);
+}
+
+TEST_F(HttpTest, ADownloadThatStandsStillIsGivenUp) {
+    server.Serve("/", {.body = std::string(100'000, 'x'), .pause = 1min});
+    EXPECT_EQ(Ask({.url = server.Url(), .timeout = 0ms, .patience = 1s}).outcome, HttpOutcome::TimedOut);
+}
+
+// A client that writes to the server by hand. It takes its file handle before it connects.
+struct RawClient {
+    int handle = socket(AF_INET, SOCK_STREAM, 0);
+    ~RawClient() { close(handle); }
+
+    void Send(uint16_t port, std::string_view text) {
+        sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        timeval patience{.tv_sec = 10};
+        setsockopt(handle, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        ASSERT_EQ(connect(handle, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+        send(handle, text.data(), text.size(), MSG_NOSIGNAL);
+    }
+    std::string Receive() {
+        char bytes[100];
+        return {bytes, size_t(std::max<ssize_t>(recv(handle, bytes, sizeof bytes, 0), 0))};
+    }
+    bool IsHeld() {
+        char byte;
+        return recv(handle, &byte, 1, MSG_DONTWAIT) < 0 && errno == EAGAIN;
+    }
+};
+
+TEST_F(HttpTest, UnfinishedRequestsMakeRoomForOthers) {
+    for (bool lacksHandles : {false, true}) {
+        SCOPED_TRACE(lacksHandles ? "few file handles" : "few connections");
+        HttpServer small([](const HttpServer::Request&) { return HttpServer::Reply(); },
+                         {.maxConnections = lacksHandles ? 100u : 4u});
+        RawClient idlers[12], player;
+        rlimit before{};
+        getrlimit(RLIMIT_NOFILE, &before);
+        rlimit tight{rlim_t(player.handle) + 1 + 4, before.rlim_max};
+        if (lacksHandles) setrlimit(RLIMIT_NOFILE, &tight);
+        for (auto& idler : idlers) idler.Send(small.Port(), "POST / HTTP/1.1\r\nContent-Length: 1000\r\n\r\nhalf");
+        player.Send(small.Port(), "GET / HTTP/1.1\r\n\r\n");
+        std::string answer = player.Receive();
+        auto held = std::ranges::count_if(idlers, &RawClient::IsHeld);
+        small.Stop();
+        setrlimit(RLIMIT_NOFILE, &before);
+        EXPECT_THAT(answer, HasSubstr("200 OK"));
+        EXPECT_LT(held, 4);
+    }
 }
 
 TEST_F(HttpTest, AStoppedServerFinishesWhatItSends) {

@@ -222,3 +222,14 @@ TEST_F(ContentBuilderTest, ShortensSeriesAndRepeatedWords) {
     EXPECT_EQ(colorOf("finer"), "0,255,0,255") << "a PNG takes the place of the line";
     EXPECT_THAT(index, HasSubstr("\"left\":2,\"bottom\":2,\"right\":2,\"top\":2,\"pixelsPerUnit\":200"));
 }
+
+TEST_F(ContentBuilderTest, RefusesTranslationsWithOtherPlaceholders) {
+    Write("builtin/TableKey.txt", "0123456789abcdef");
+    Write("03_Datas/Datas/RES/Bundle/tc_localization.csv",
+          "KEY,ENGLISH,CHINESESIMPLIFIED,CHINESETRADITIONAL\n"
+          "{0}의 {1:00},{1:00} of {0},{0}的{1:00},{0}{0}的{1:00}\n"
+          "{0:00}개,{0},个,{0:00個\n");
+    Build();
+    EXPECT_THAT(mErrors, ElementsAre(HasSubstr("csv:3: ENGLISH: its placeholders"), HasSubstr("csv:3: CHINESESIMPLIFIED: its placeholders"),
+                                     HasSubstr("csv:3: CHINESETRADITIONAL: a placeholder is broken")));
+}

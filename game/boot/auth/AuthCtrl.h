@@ -10,7 +10,7 @@ class AuthCtrl : public MonoSingleton<AuthCtrl> {
 public:
     Task<AuthResult> AuthInit() { return mAuthService->Init(); }
     DeviceAuthType GetDeviceAuthType() const { return mAuthService->GetDeviceAuthType(); }
-    Task<AuthResult> Login(AuthType authType, bool isAuto) { return mAuthService->Login(authType, isAuto); }
+    Task<LoginResult> Login(AuthType authType, bool isAuto) { return mAuthService->Login(authType, isAuto); }
     Task<> LogOut() { return mAuthService->LogOut(); }
 
     // Whether messages reach the player while the game is closed.

@@ -18,13 +18,17 @@ void AuthService::SetLastLoginAuthType(AuthType authType) {
     Engine::I().settings->Save();
 }
 
+bool AuthService::IsPlayersId(std::string_view id) {
+    return id.starts_with("Guest_") || id.ends_with("_Google") || id.ends_with("_Apple");
+}
+
 Task<AuthResult> AuthService::Init() {
     co_return AuthResult(true, "");
 }
 
-Task<AuthResult> AuthService::Login(AuthType authType, bool isAuto) {
+Task<LoginResult> AuthService::Login(AuthType authType, bool isAuto) {
     if (authType == AuthType::Guest) co_return co_await LoginGuest(isAuto);
-    co_return AuthResult(false, "");
+    co_return LoginResult();
 }
 
 Task<> AuthService::LogOut() {
@@ -43,15 +47,19 @@ static Task<bool> ConfirmGuest() {
         "게스트 로그인은 앱을 지우거나 다른 기기에서 접속 시 플레이 데이터 전체가 사라질 수 있습니다.");
 }
 
-Task<AuthResult> AuthService::LoginGuest(bool isAuto) {
+Task<LoginResult> AuthService::LoginGuest(bool isAuto) {
     auto& settings = *Engine::I().settings;
     std::string id = settings.GetString(guestKey);
-    if (isAuto && !id.empty()) co_return AuthResult(true, id);
-    if (!co_await ConfirmGuest()) co_return AuthResult(false, "");
+    if (isAuto && !id.empty()) co_return LoginResult{LoginOutcome::signedIn, id};
+    if (!co_await ConfirmGuest()) co_return LoginResult{LoginOutcome::declined};
     if (id.empty()) {
         id = NewGuestId();
         settings.SetString(guestKey, id);
+        if (!settings.Save()) {
+            settings.Delete(guestKey);
+            co_return LoginResult{LoginOutcome::notStored};
+        }
     }
     SetLastLoginAuthType(AuthType::Guest);
-    co_return AuthResult(true, id);
+    co_return LoginResult{LoginOutcome::signedIn, id};
 }

@@ -8,8 +8,20 @@
 #include "engine/time/Task.h"
 #include "game/boot/LoginStep.h"
 
-// Whether the player is signed in, and the account id.
+// Whether the service is ready, and the reason.
 using AuthResult = std::pair<bool, std::string>;
+
+enum class LoginOutcome {
+    signedIn,
+    failed,
+    declined,   // the player thought better of it
+    notStored,  // the device can't keep a new guest's id, so the account would be lost with the next start
+};
+
+struct LoginResult {
+    LoginOutcome outcome = LoginOutcome::failed;
+    std::string id;  // of the account
+};
 
 class AuthService {
 public:
@@ -19,7 +31,7 @@ public:
     // Gets ready; tells whether that worked, and the reason.
     virtual Task<AuthResult> Init();
     // With `isAuto` whoever signed in last time is let in without being asked.
-    virtual Task<AuthResult> Login(AuthType authType, bool isAuto);
+    virtual Task<LoginResult> Login(AuthType authType, bool isAuto);
     // Forgets how the player signed in.
     virtual Task<> LogOut();
 
@@ -30,10 +42,13 @@ public:
     // How the player signed in last time.
     static AuthType LastLoginAuthType();
     static void SetLastLoginAuthType(AuthType authType);
+    // Whether a sign-in gave this id, rather than a developer typed it. It is the whole key to the account, so it is
+    // never shown.
+    static bool IsPlayersId(std::string_view id);
 
 protected:
     // Warns the player first. A device keeps one guest account for as long as its settings last.
-    static Task<AuthResult> LoginGuest(bool isAuto);
+    static Task<LoginResult> LoginGuest(bool isAuto);
 
 private:
     bool mEnablePush = false;

@@ -10,9 +10,9 @@ Task<AuthResult> PhoneAuthService::Init() {
     co_return AuthResult(status == "Available", status);
 }
 
-Task<AuthResult> PhoneAuthService::Login(AuthType authType, bool isAuto) {
+Task<LoginResult> PhoneAuthService::Login(AuthType authType, bool isAuto) {
     if (authType == AuthType::Guest) co_return co_await LoginGuest(isAuto);
-    if (authType != AuthType::Google && authType != AuthType::Apple) co_return AuthResult(false, "");
+    if (authType != AuthType::Google && authType != AuthType::Apple) co_return LoginResult();
 
     bool isGoogle = authType == AuthType::Google;
     std::string user;
@@ -21,9 +21,9 @@ Task<AuthResult> PhoneAuthService::Login(AuthType authType, bool isAuto) {
     } catch (const std::exception&) {
         LogFailure("signing in");
     }
-    if (user.empty()) co_return AuthResult(false, "");
+    if (user.empty()) co_return LoginResult();
     SetLastLoginAuthType(authType);
-    co_return AuthResult(true, fmt::format("{}_{}", user, isGoogle ? "Google" : "Apple"));
+    co_return LoginResult{LoginOutcome::signedIn, fmt::format("{}_{}", user, isGoogle ? "Google" : "Apple")};
 }
 
 Task<std::string> PhoneAuthService::LoginUser(SignInService::Account account, bool isAuto) {

@@ -10,7 +10,7 @@ public:
     explicit PhoneAuthService(SignInService& service) : mService(service) {}
 
     Task<AuthResult> Init() override;
-    Task<AuthResult> Login(AuthType authType, bool isAuto) override;
+    Task<LoginResult> Login(AuthType authType, bool isAuto) override;
     Task<> LogOut() override;
 
     bool EnablePush() const override { return mService.IsPushEnabled(); }

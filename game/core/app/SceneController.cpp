@@ -1,7 +1,9 @@
 #include "game/core/app/SceneController.h"
 
 #include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalFunces.h"
 #include "game/core/assets/ResourceMgr.h"
+#include "game/core/ui/LoadingUIChecker.h"
 
 const std::map<std::string, std::string>& SceneDefine::BUNDLE_NAME() {
     static const std::map<std::string, std::string> names = {
@@ -39,11 +41,13 @@ void SceneController::LoadSceneForBundle(const std::string& loadSceneName, LoadM
 }
 
 void SceneController::LoadTarget(LoadMode mode) {
-    if (mIsBundle) {
-        ResourceMgr::I().LoadScene(SceneDefine::BUNDLE_NAME().at(mLoadTargetScene), mode);
-    } else {
-        World::I().LoadScene(mLoadTargetScene, mode);
-    }
+    if (!mIsBundle) return World::I().LoadScene(mLoadTargetScene, mode);
+    if (ResourceMgr::I().LoadScene(SceneDefine::BUNDLE_NAME().at(mLoadTargetScene), mLoadTargetScene, mode)) return;
+    // The next patch may bring it.
+    LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(0);
+    LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
+    AppManager::I().OfferWayOn("게임 데이터를 불러오지 못했습니다.<br>다시 시도해 주세요.", "재연결",
+                               [] { GlobalFunces::I().GoPatchScene(); });
 }
 
 void SceneController::OnSceneLoaded(Scene& scene, LoadMode mode) {

@@ -11,7 +11,8 @@ class SceneController : public MonoSingleton<SceneController> {
 public:
     // Loads a scene that ships with the program. Beside others it takes the place of the active one.
     void LoadSceneForBuiltin(const std::string& loadSceneName, LoadMode loadMode, bool isClear);
-    // Loads a scene out of its bundle; throws std::out_of_range for one that has none.
+    // Loads a scene out of its bundle; throws std::out_of_range for one that has none. Where the download lacks it,
+    // a message leads back to the patch scene.
     void LoadSceneForBundle(const std::string& loadSceneName, LoadMode loadMode, bool isClear);
 
     void SetActiveScene(const std::string& name) { World::I().SetActiveScene(name); }

@@ -25,12 +25,15 @@ AssetBundleService::LoadedABInfo* AssetBundleService::Open(const std::string& bu
     return &mDicLoaedAB.emplace(bundleName, std::move(info)).first->second;
 }
 
-void AssetBundleService::LoadScene(const std::string& sceneBundleName, LoadMode loadSceneMode) {
+bool AssetBundleService::LoadScene(const std::string& sceneBundleName, const std::string& sceneName, LoadMode loadSceneMode) {
     LoadedABInfo* info = Open(sceneBundleName);
-    auto scenes = info ? info->LoadedAB->Scenes() : std::vector<std::string>();
-    if (scenes.empty()) return Log::Error("there is no scene in the bundle {}", sceneBundleName);
+    if (!info || std::ranges::count(info->LoadedAB->Scenes(), sceneName) == 0) {
+        Log::Error("there is no scene {} in the bundle {}", sceneName, sceneBundleName);
+        return false;
+    }
     ++info->RefCount;
-    World::I().LoadScene(scenes.front(), loadSceneMode);
+    World::I().LoadScene(sceneName, loadSceneMode);
+    return true;
 }
 
 void AssetBundleService::UnLoadAsset(const std::string& path, bool isUnloadBundle) {

@@ -31,8 +31,8 @@ public:
         if (asset) ++info->RefCount;
         return asset;
     }
-    // Loads the scene that is in this bundle, at the end of the frame.
-    void LoadScene(const std::string& sceneBundleName, LoadMode loadSceneMode);
+    // Loads the scene of this name out of this bundle, at the end of the frame; false when it isn't there.
+    bool LoadScene(const std::string& sceneBundleName, const std::string& sceneName, LoadMode loadSceneMode);
 
     // Takes back one load from the bundle of this path. After the last one the bundle may close; whoever still shows
     // something of it keeps that.

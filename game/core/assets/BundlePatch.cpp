@@ -15,15 +15,47 @@ namespace {
 // Bundles looked at between two frames.
 constexpr size_t CHECK_FILE_CYCLE_CNT = 300;
 
-Task<std::string> Send(HttpRequest request) {
+// A busy server is asked this often, with so many milliseconds between.
+constexpr int attempts = 3;
+constexpr double retryDelay = 1000;
+
+constexpr int64_t longestList = 16 << 20, longestBundle = int64_t(4) << 30;
+// The listed size may be that of a bundle's contents, to which its archive adds a little.
+constexpr int64_t archiveOverhead = 1 << 20;
+constexpr size_t versionDigits = 16;
+
+Task<HttpResult> SendOnce(HttpRequest request) {
     Answer<HttpResult> answer;
-    Engine::I().http->Send(request, [answer](HttpResult result) { answer.Set(std::move(result)); });
-    HttpResult result = co_await answer.Get();
+    Engine::I().http->Send(std::move(request), [answer](HttpResult result) { answer.Set(std::move(result)); });
+    co_return co_await answer.Get();
+}
+
+Task<std::string> Send(HttpRequest request) {
+    HttpResult result = co_await SendOnce(request);
+    for (int attempt = 1; attempt < attempts && result.status >= 500; ++attempt) {
+        co_await RealDelay(retryDelay);
+        result = co_await SendOnce(request);
+    }
+    if (result.isDiskAtFault) throw fs::filesystem_error(result.error, std::make_error_code(std::errc::io_error));
     if (!result.Ok()) {
         throw std::runtime_error(fmt::format(
             "{}: {}", request.url, result.error.empty() ? fmt::format("status {}", result.status) : result.error));
     }
     co_return result.body;
+}
+
+// Other servers count their versions, or name them.
+bool IsChecksum(std::string_view version) {
+    return version.size() == versionDigits && version.find_first_not_of("0123456789abcdef") == version.npos;
+}
+
+// Those of a game that was killed. Another game that still downloads has written to its own a moment ago.
+void RemoveAbandonedParts(const fs::path& folder) {
+    std::error_code ignored;
+    auto longAgo = fs::file_time_type::clock::now() - std::chrono::minutes(5);
+    for (auto& part : fs::directory_iterator(folder, ignored)) {
+        if (part.last_write_time(ignored) < longAgo) fs::remove(part.path(), ignored);
+    }
 }
 
 bool IsIntact(const fs::path& file, const ABBuildInfoNode& bundle) {
@@ -41,16 +73,27 @@ BundlePatch::BundlePatch(std::string rootUrl, fs::path folder)
     : mRootUrl(std::move(rootUrl)), mFolder(std::move(folder)) {}
 
 Task<std::string> BundlePatch::Fetch(std::string file) const {
-    return Send({.url = mRootUrl + "/" + file});
+    return Send({.url = mRootUrl + "/" + file, .maxBytes = longestList});
 }
 
-Task<BundleList> BundlePatch::GetBundleInfo() const {
-    auto bundles = FromJson<BundleList>(co_await Fetch("BundleInfo.json"));
+std::string BundlePatch::VersionOf(std::string_view bundleInfo) {
+    return ToHex(Sha256(bundleInfo)).substr(0, versionDigits);
+}
+
+Task<BundleList> BundlePatch::GetBundleInfo(std::string serverVersion) const {
+    std::string list = co_await Fetch("BundleInfo.json");
+    if (IsChecksum(serverVersion) && VersionOf(list) != serverVersion) {
+        throw std::runtime_error("the list of bundles is not that of the version " + serverVersion);
+    }
+    auto bundles = FromJson<BundleList>(list);
     // The game has no screens without bundles, and an empty list would empty the folder.
     if (bundles.empty()) throw std::runtime_error("the content network lists no bundles");
     for (auto& bundle : bundles) {
         if (!Assets::IsBundleName(bundle.ABName)) {
             throw std::runtime_error(fmt::format("\"{}\" is no name of a bundle", bundle.ABName));
+        }
+        if (bundle.UncompressedSize < 0 || bundle.UncompressedSize > longestBundle) {
+            throw std::runtime_error(fmt::format("{} is listed with {} bytes", bundle.ABName, bundle.UncompressedSize));
         }
     }
     co_return bundles;
@@ -72,6 +115,7 @@ Task<BundleList> BundlePatch::CheckFile(BundleList bundles) const {
     }
     std::error_code ignored;
     for (auto& stray : strays) fs::remove(stray, ignored);
+    RemoveAbandonedParts(PartFolder());
 
     BundleList missing;
     for (size_t i = 0; i < bundles.size(); ++i) {
@@ -87,10 +131,14 @@ Task<BundleList> BundlePatch::CheckFile(BundleList bundles) const {
 }
 
 Task<> BundlePatch::Download(ABBuildInfoNode bundle) const {
-    fs::path part = mFolder.string() + ".part";
+    fs::path part = PartFolder() / ToHex(RandomBytes(8));
     co_await Send({.url = fmt::format("{}/{}.bundle", mRootUrl, bundle.ABName),
                    .timeout = std::chrono::milliseconds(0),
+                   .maxBytes = bundle.UncompressedSize + archiveOverhead,
                    .file = part});
-    if (!IsIntact(part, bundle)) throw std::runtime_error(bundle.ABName + " arrived damaged");
+    if (!IsIntact(part, bundle)) {
+        fs::remove(part);
+        throw std::runtime_error(bundle.ABName + " arrived damaged");
+    }
     fs::rename(part, mFolder / bundle.ABName);
 }

@@ -1,9 +1,9 @@
 // Makes the folder of downloaded bundles the same as what the content network offers. The network's lists say which
 // bundles there are, their checksums and what each one needs.
 //
-// What arrives is trusted only once its checksum is right: a download is written beside the folder and moved in whole.
-// Every failure is a std::runtime_error that says why; the folder is then as good as before, and the next run goes on
-// from there.
+// What arrives is trusted only once its checksum is right: a download is written beside the folder, under a name of
+// its own since two games may share the folder, and moved in whole. Every failure is an exception that says why, a
+// filesystem_error where the disk is at fault; the folder is then as good as before, and the next run goes on from there.
 #pragma once
 
 #include <filesystem>
@@ -27,8 +27,11 @@ public:
     // `rootUrl` is where the content network keeps the bundles of this build.
     BundlePatch(std::string rootUrl, std::filesystem::path folder);
 
-    // Fetches the list of all bundles.
-    Task<BundleList> GetBundleInfo() const;
+    // The version of the content that this list of bundles describes: its checksum.
+    static std::string VersionOf(std::string_view bundleInfo);
+
+    // Fetches the list of all bundles. Where the game server's version is such a checksum, it must be this list's.
+    Task<BundleList> GetBundleInfo(std::string serverVersion) const;
     // Fetches what each bundle needs.
     Task<BundleDependences> GetDependenceInfo() const;
     // Removes what is damaged or no longer listed and returns the bundles that are missing.
@@ -37,6 +40,7 @@ public:
 
 private:
     Task<std::string> Fetch(std::string file) const;
+    std::filesystem::path PartFolder() const { return mFolder.string() + ".parts"; }
 
     std::string mRootUrl;
     std::filesystem::path mFolder;

@@ -23,14 +23,15 @@ void ResourceMgr::SetResultPatch(PatchResult result) {
 }
 
 Task<PatchResult> ResourceMgr::RunPatch(Callback<PatchResult> actSetResult, Ref<PatchProgress> patchUI,
-                                        bool needPatch) {
+                                        bool needPatch, std::string serverVersion) {
     mActSetResult = std::move(actSetResult);
     PatchResult result = PatchResult::Done;
     if (needPatch) {
         try {
-            co_await Patch(patchUI);
+            co_await Patch(patchUI, std::move(serverVersion));
         } catch (const std::exception& error) {
             Log::Error("the patch failed: {}", error.what());
+            mIsDiskAtFault = dynamic_cast<const std::filesystem::filesystem_error*>(&error) != nullptr;
             result = PatchResult::FailInstall;
         }
     }
@@ -38,10 +39,10 @@ Task<PatchResult> ResourceMgr::RunPatch(Callback<PatchResult> actSetResult, Ref<
     co_return result;
 }
 
-Task<> ResourceMgr::Patch(Ref<PatchProgress> patchUI) {
+Task<> ResourceMgr::Patch(Ref<PatchProgress> patchUI, std::string serverVersion) {
     BundlePatch patch(cdnRootUrl, BundleFolder());
     SetResultPatch(PatchResult::Start);
-    auto bundles = co_await patch.GetBundleInfo();
+    auto bundles = co_await patch.GetBundleInfo(std::move(serverVersion));
     auto dependences = co_await patch.GetDependenceInfo();
     mAssetService->ForceUnLoadAssetAll();
     mAssetService->SetDependences(std::move(dependences));

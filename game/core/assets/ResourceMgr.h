@@ -33,9 +33,9 @@ public:
         }
         return asset;
     }
-    // Loads the scene that is in this bundle, at the end of the frame.
-    void LoadScene(const std::string& sceneBundleName, LoadMode loadSceneMode) {
-        mAssetService->LoadScene(sceneBundleName, loadSceneMode);
+    // Loads the scene of this name out of this bundle, at the end of the frame; false when it isn't there.
+    bool LoadScene(const std::string& sceneBundleName, const std::string& sceneName, LoadMode loadSceneMode) {
+        return mAssetService->LoadScene(sceneBundleName, sceneName, loadSceneMode);
     }
     // Takes back one load, and lets the bundle close after the last one.
     void UnLoadAsset(const std::string& path, bool isUnloadBundle) { mAssetService->UnLoadAsset(path, isUnloadBundle); }
@@ -44,8 +44,10 @@ public:
 
     // Brings the bundles up to date, once the player has agreed to the download. Gives Done when they are, and
     // FailInstall, with the reason in the log, when something stands against it.
-    Task<PatchResult> RunPatch(Callback<PatchResult> actSetResult, Ref<PatchProgress> patchUI, bool needPatch = true);
+    Task<PatchResult> RunPatch(Callback<PatchResult> actSetResult, Ref<PatchProgress> patchUI, bool needPatch = true, std::string serverVersion = "");
     PatchResult ResultPatch() const { return mPatchResult; }
+    // Whether the last patch failed because the device couldn't store it.
+    bool IsDiskAtFault() const { return mIsDiskAtFault; }
 
     // Where the content network keeps the bundles of this build.
     std::string cdnRootUrl;
@@ -55,11 +57,12 @@ public:
 private:
     void Init() override;
     void SetResultPatch(PatchResult result);
-    Task<> Patch(Ref<PatchProgress> patchUI);
+    Task<> Patch(Ref<PatchProgress> patchUI, std::string serverVersion);
     Task<> AskPlayer(int64_t downSize);
     static Task<bool> AskByMessage(int64_t downSize);
 
     std::unique_ptr<AssetBundleService> mAssetService;
     Callback<PatchResult> mActSetResult;
     PatchResult mPatchResult = PatchResult::Max;
+    bool mIsDiskAtFault = false;
 };

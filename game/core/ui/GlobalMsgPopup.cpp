@@ -1,6 +1,12 @@
 #include "game/core/ui/GlobalMsgPopup.h"
 
+#include "engine/draw/Utf8.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/ui/LocalizeHelper.h"
+
+// What the box can give its text on the lowest screen, and more characters than ever fit there.
+static constexpr Vec2 textRoom{664, 440};
+static constexpr size_t maxCharacters = 2000;
 
 // ---- Opening ----
 
@@ -33,7 +39,7 @@ void GlobalMsgPopup::ShowNext() {
 void GlobalMsgPopup::Show() {
     const GlobalMsg& msg = mShown.msg;
     mIsAnswered = false;
-    mMsg->text = msg.desc;
+    ShowText(msg.desc);
     isPossibleBackBtnEvent = msg.isPossibleBackBtnEvent;
     btn_bg_close->SetInteractable(isPossibleBackBtnEvent);
     mPendingObj->SetActive(msg.isPending);
@@ -49,6 +55,18 @@ void GlobalMsgPopup::Show() {
     SetActive(true);
     // It may have been shown before, below screens that were opened since.
     AppManager::I().PushOpenStack(*this);
+}
+
+// Servers write messages too. One that would push the buttons off the screen loses its end.
+void GlobalMsgPopup::ShowText(const std::string& desc) {
+    std::u32string characters = FromUtf8(LocalizeHelper::GetText(desc));
+    auto fits = [this] { return mMsg->ContentHeight(textRoom.x) <= textRoom.y; };
+    mMsg->text = desc;
+    if (characters.size() <= maxCharacters && fits()) return;
+    do {
+        characters.resize(std::min(characters.size() * 9 / 10, maxCharacters));
+        mMsg->text = ToUtf8(characters) + "...";
+    } while (!characters.empty() && !fits());
 }
 
 // ---- One message ----
@@ -71,7 +89,7 @@ void GlobalMsgPopup::Close(int64_t id) {
 void GlobalMsgPopup::SetDesc(int64_t id, const std::string& desc) {
     Entry* entry = Find(id);
     if (entry) entry->msg.desc = desc;
-    if (entry == &mShown) mMsg->text = desc;
+    if (entry == &mShown) ShowText(desc);
 }
 
 void GlobalMsgPopup::Replace(int64_t id, GlobalMsg msg) {

@@ -49,6 +49,7 @@ private:
     std::vector<Callback<>> TakeSharers(size_t btn);
     void ShowNext();
     void Show();
+    void ShowText(const std::string& desc);
     static Task<> ShowWaiting(GlobalMsgPopup* self);
 
     Ref<Text> mMsg;
