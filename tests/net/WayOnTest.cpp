@@ -37,6 +37,13 @@ protected:
                 </GlobalMsgPopup>
             </AppManager>
         </Scene>)";
+        // A new login leads into the downloaded scenes.
+        std::filesystem::create_directories(mRoot / "data/AssetBundles");
+        for (auto& [scene, bundle] : SceneDefine::BUNDLE_NAME()) {
+            ArchiveWriter archive;
+            archive.Add(scene + ".scene", "<Scene/>");
+            TempFolder::Write(mRoot / "data/AssetBundles" / bundle, archive.Finish());
+        }
         Start(server.Address());
         UserDataManager::I().user_id = "mina";
         LoadingUIChecker::ActiveLoadingBlurUIEvent.Add(scope, [this](bool shown) { isBlurred = shown; });
@@ -166,7 +173,7 @@ TEST_F(WayOnTest, AnExpiredSessionLeadsThroughANewLogin) {
     Press();
     EXPECT_EQ(Message(), "");
     EXPECT_NE(UserDataManager::I().userInfo, before);
-    EXPECT_EQ(SceneController::I().LoadTargetScene(), "Game");
+    EXPECT_EQ(ActiveScene(), "UIScene") << "which comes on top of the game";
 }
 
 TEST_F(WayOnTest, AReloginThatCannotSucceedLeadsBackToTheStart) {
