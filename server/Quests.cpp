@@ -113,8 +113,8 @@ void BeginQuestDay(Caller& caller, const NewDay& day) {
     for (auto& row : TableMgr::GetAllList<tc_quest>()) {
         if (row->STEP != 1) continue;
         // Quests that came with new content begin today.
-        auto quest = FindOrAdd(user.userQuestInfo.questInfos, [&](auto& held) { return held->group_id == row->GROUP_ID; },
-                               {row->GROUP_ID, 1, 0, now});
+        auto quest = FindOrAdd(user.userQuestInfo.questInfos,
+                               [&](auto& held) { return held->group_id == row->GROUP_ID; }, {row->GROUP_ID, 1, 0, now});
         if (row->IsDaily() || (returns && row->IsOfReturners())) StartOver(caller, quest, 1, 0);
     }
     user.userQuestInfo.last_quest_update_date = now;
@@ -184,7 +184,7 @@ void Quests::Claim(Caller& caller, const Shared<QuestInfo>& quest) {
         StartOver(caller, quest, quest->step, quest->currentValue - times * row->GOAL);
     } else {
         // Achievements raise their goal and keep their count.
-        bool keeps = row->QUEST_CATEGORY == eQuestCategory::challenge;
+        bool keeps = row->QUEST_CATEGORY == eQuestCategory::challenge && !Reached(caller.user, *row);
         StartOver(caller, quest, quest->step + 1, keeps ? quest->currentValue : 0);
     }
     caller.Grant(row->Rewards(), times);
