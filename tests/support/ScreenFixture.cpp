@@ -40,7 +40,7 @@ void ScreenFixture::Start(int width, int height, eLocale locale) {
     LocalizeHelper::SetLocale(locale);
     UserDataManager::I().SetUserInfo(std::make_shared<UserInfoClient>());
     TimeManager::I().SetTimeManager(now);
-    ResourceMgr::I().LoadScene("00_buildscenes_res_bundle_uiscene", LoadMode::Additive);
+    ResourceMgr::I().LoadScene("00_buildscenes_res_bundle_uiscene", "UIScene", LoadMode::Additive);
     Steps(2);
 }
 
