@@ -4,6 +4,17 @@
 
 #include "engine/Common.h"
 
+// The nearest area whose edges lie between pixels, unless it is turned.
+static Rect OnWholePixels(Rect area, const Affine& toScreen) {
+    if (toScreen.b != 0 || toScreen.c != 0) return area;
+    auto snapped = [&, back = toScreen.Inverse()](Vec2 point) {
+        Vec2 pixel = toScreen * point;
+        return back * Vec2{std::floor(pixel.x + 0.5f), std::floor(pixel.y + 0.5f)};
+    };
+    Vec2 low = snapped({area.x, area.y}), high = snapped({area.x + area.w, area.y + area.h});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 Vec2 Image::OwnSize() const {
     return Vec2{sprite->source.w, sprite->source.h} * (100 / sprite->pixelsPerUnit);
 }
@@ -67,6 +78,8 @@ void Image::PaintWhole(const Painter& painter, Rect area) const {
 }
 
 void Image::PaintFrame(const Painter& painter, Rect area) const {
+    // The renderer moves corners, which have their own size, to whole pixels: the sides must not stay behind.
+    area = OnWholePixels(area, painter.view * Host().WorldPlace());
     const Rect& source = Shown()->source;
     const auto& [left, bottom, right, top] = Shown()->border;
     // Pictures shade from top to bottom: to lose their middle rows would leave a seam. The middle columns are all alike.

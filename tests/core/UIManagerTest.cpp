@@ -20,6 +20,7 @@ struct UIManagerTest : UiFixture {
         builtin["B.xml"] = "<UIBase/>";
         builtin["Forced.xml"] = R"(<UIBase isPossibleBackBtnEvent="false"/>)";
         builtin["Fresh.xml"] = R"(<UIBase isDestroyOnDisable="true"/>)";
+        builtin["Fading.xml"] = R"(<UIBase with="Transition" isDestroyOnDisable="true"/>)";
         builtin["Story.xml"] = "<TestStory/>";
         Start();
     }
@@ -115,4 +116,16 @@ TEST_F(NoInterfaceTest, FirstScenesOpenNoScreens) {
     EXPECT_EQ(AppManager::I().OpenUI("A"), nullptr);
     AppManager::I().CloseAllUI();
     EXPECT_EQ(AppManager::I().GetActiveUICount(), 0);
+}
+
+TEST_F(UIManagerTest, AScreenThatIsMadeAnewIsForgottenAtOnceAndDestroyedOnceItHasFaded) {
+    Ref<UIBase> first = Open("Fading");
+    Wait(0.5);
+    first->CloseUI();
+    EXPECT_NE(Open("Fading"), first.Get());
+    Steps(2);
+    EXPECT_TRUE(first);
+    Wait(0.2);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(App().GetActiveUICount(), 1);
 }

@@ -153,10 +153,11 @@ TEST_F(ContentBuilderTest, RefusesTextsWithoutATranslation) {
     Write("theme/theme.xml", R"(<theme><style name="tab"><Text text="{title}"/></style></theme>)");
     Write("A/Screen.xml",
           "<Object>\n<Text text=\"확인\"/><Text text=\"1 / 2\"/><Text text=\"용사\" asWritten=\"true\"/>\n"
-          "<Text text=\"취소\"/>\n<Object style=\"tab\" title=\"상점\"/></Object>");
+          "<Text text=\"취소\"/>\n<Object style=\"tab\" title=\"상점\"/>\n<Countdown daysForm=\"{0}일\"/></Object>");
     Build();
     EXPECT_THAT(mErrors, ElementsAre("A/Screen.xml:3: tc_localization has no line for \"취소\"",
-                                     "A/Screen.xml:4: tc_localization has no line for \"상점\""));
+                                     "A/Screen.xml:4: tc_localization has no line for \"상점\"",
+                                     "A/Screen.xml:5: tc_localization has no line for \"{0}일\""));
 }
 
 TEST_F(ContentBuilderTest, PacksTablesAsTheGameLoadsThem) {
@@ -230,6 +231,7 @@ TEST_F(ContentBuilderTest, RefusesTranslationsWithOtherPlaceholders) {
           "{0}의 {1:00},{1:00} of {0},{0}的{1:00},{0}{0}的{1:00}\n"
           "{0:00}개,{0},个,{0:00個\n");
     Build();
-    EXPECT_THAT(mErrors, ElementsAre(HasSubstr("csv:3: ENGLISH: its placeholders"), HasSubstr("csv:3: CHINESESIMPLIFIED: its placeholders"),
+    EXPECT_THAT(mErrors, ElementsAre(HasSubstr("csv:3: ENGLISH: its placeholders"),
+                                     HasSubstr("csv:3: CHINESESIMPLIFIED: its placeholders"),
                                      HasSubstr("csv:3: CHINESETRADITIONAL: a placeholder is broken")));
 }

@@ -107,6 +107,13 @@ TEST_F(WidgetsTest, ALowButtonHasNoSeamAndItsLabelSinksOnlyWhileTheFingerIsOnIt)
     EXPECT_TRUE(button.IsPressed());
 }
 
+TEST_F(WidgetsTest, AFrameBetweenPixelsHasNoStepInItsSide) {
+    Show(R"(<Image style="card" width="200" height="200" position="0.4 0"/>)");
+    Pixels picture = mEngine->Picture();
+    // Its corner ends 34 below its upper edge.
+    for (int x = 540; x < 552; ++x) EXPECT_NEAR(picture.At(x, 292)[2], picture.At(x, 296)[2], 12) << x;
+}
+
 TEST_F(WidgetsTest, BarsAndPillsHaveRoundEnds) {
     Place<ProgressBar>(R"(<ProgressBar width="408" form=""/>)").SetValue(1, 2);
     EXPECT_GT(GreenAt(637, 360), 150);
