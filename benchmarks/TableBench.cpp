@@ -6,6 +6,7 @@
 #include "game/core/util/Enums.h"
 #include "game/core/util/UserStatType.h"
 #include "game/tables/ConstTables.h"
+#include "server/Tables.h"
 
 namespace {
 
@@ -45,7 +46,17 @@ std::string UsualTable() {
     return csv;
 }
 
+// The game's own tables, out of their bundle and with all that is derived from them.
 void LoadAllTables(benchmark::State& state) {
+    for (auto _ : state) LoadTables("build/content");
+    if (TableMgr::GetAllList<tc_const>().empty()) state.SkipWithError("the tables didn't load");
+    TableMgr::Clear();
+    SetBudget(state, 250e6);
+}
+BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
+
+// As many rows as the game may grow to.
+void Load50000Rows(benchmark::State& state) {
     CryptoMgr::SetPrivateKey("0123456789abcdef");
     std::string secret = CryptoMgr::Encrypt(UsualTable());
     DesignTable table = TableMgr::Describe<tc_usual>(true);
@@ -57,7 +68,7 @@ void LoadAllTables(benchmark::State& state) {
     TableMgr::Clear();
     SetBudget(state, 250e6);
 }
-BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
+BENCHMARK(Load50000Rows)->Unit(benchmark::kMillisecond);
 
 void FindRow(benchmark::State& state) {
     std::vector<tc_const> rows;

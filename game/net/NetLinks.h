@@ -27,6 +27,20 @@ struct NetLinks {
 
     // ---- Stages and content modes ----
 
+    // How a run of a content mode ended, and the best one before it.
+    struct ContentResult {
+        eContentType type{};
+        bool clear = false;
+        Shared<RewardResult> rewards;
+        int curLevel = 0;
+        BigInteger curScore;
+        int bestLevel = 0;
+        BigInteger bestScore;
+    };
+    // Their popups lead back to the basic stage.
+    static inline Event<void(const ContentResult& result)> ShowContentResult;
+    static inline Event<void(int tier)> ShowPromotion;
+
     // ---- Shop, summons and events ----
 
     // ---- Clans, arena and rankings ----

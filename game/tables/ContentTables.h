@@ -7,7 +7,10 @@
 struct tc_content {
     eContentType TYPE{};
     std::string NAME, DESC;
-    eSubTypeResource SWEEP_COST_TYPE{};  // the tickets that pay for a sweep
+    eSubTypeResource SWEEP_COST_TYPE{};  // the tickets that pay for a run or a sweep
     RECORD(tc_content, TYPE, NAME, DESC, SWEEP_COST_TYPE)
     TABLE_KEY(TYPE)
+
+    // The advertisement that stands in for a ticket of a sweep, or `none`.
+    eAdRewardType SweepAd() const;
 };

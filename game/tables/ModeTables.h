@@ -4,6 +4,7 @@
 
 #include "engine/math/BigInteger.h"
 #include "game/core/tables/TableKey.h"
+#include "game/core/util/Enums.h"
 #include "game/tables/RewardList.h"
 
 // The bank: waves in the order of the list.
@@ -205,4 +206,15 @@ struct tc_roguelike_stage {
     TABLE_KEY(LEVEL)
 
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
+};
+
+// What a level of any mode on the content card asks and pays, whichever table it stands in.
+struct ModeLevel {
+    int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;
+    std::vector<RewardInfo> rewards;
+
+    // None past the last level, and for modes that aren't entered from the card.
+    static std::optional<ModeLevel> Find(eContentType type, int level);
+    // The level that a score reaches in a race for damage on the card, 0 below the first; none for other modes.
+    static std::optional<int> ReachedBy(eContentType type, const BigInteger& score);
 };

@@ -4,6 +4,7 @@
 #include "engine/math/BigInteger.h"
 #include "game/core/tables/TableKey.h"
 #include "game/core/util/Enums.h"
+#include "game/tables/RewardList.h"
 
 // What a kind of monster is like. How strong it is, the stage says.
 struct tc_monster {
@@ -52,13 +53,16 @@ struct tc_stage {
     int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;         // what the monsters have, and so what the heroes need
     BigInteger REWARD_GOLD, REWARD_EXP, REWARD_STONE;  // for each wave
     BigInteger REWARD_DIA;                             // for the whole stage
-    int REWARD_BOX = 0, BOX_PROB = 0;
-    int BG_TID = 0;  // also the number of its music
-    int FIRST_CLEAR = 0;
+    int REWARD_BOX = 0, BOX_PROB = 0;                  // a box that drops in so many of 100 clears
+    int BG_TID = 0;                                    // also the number of its music
+    int FIRST_CLEAR = 0;                               // diamonds
     RECORD(tc_stage, TID, CHAPTER_ID, STAGE_ID, WAVE, MOB_TID, MOB_ATK, MOB_HP, BOSS_TID, BOSS_ATK, BOSS_HP,
            NEED_PIERCE, NEED_DEFENCE, REWARD_GOLD, REWARD_EXP, REWARD_STONE, REWARD_DIA, REWARD_BOX, BOX_PROB, BG_TID,
            FIRST_CLEAR)
     TABLE_KEY(TID)
+
+    // What every clear pays.
+    std::vector<RewardInfo> Rewards() const;
 };
 
 // A piece of advice for those who lost a stage of the chapter.
@@ -74,12 +78,16 @@ struct tc_stage_failed {
     TABLE_LIST_KEY(CHAPTER)
 };
 
+// The diamonds of a day for those whose highest cleared stage lies in a range.
 struct tc_stage_daily_rank_reward {
     int STAGE_TID_MIN = 0;
     int STAGE_TID_MAX = 0;
     int64_t REWARD_DIA_VALUE = 0;
     RECORD(tc_stage_daily_rank_reward, STAGE_TID_MIN, STAGE_TID_MAX, REWARD_DIA_VALUE)
     TABLE_KEY(STAGE_TID_MIN, STAGE_TID_MAX)
+
+    // Null before the first clear.
+    static Shared<const tc_stage_daily_rank_reward> For(int clearedStage);
 };
 
 // A tier of the account, and the boss that stands before it.
