@@ -1,5 +1,7 @@
 #include "server/Calls.h"
 
+#include "server/shop/Offers.h"
+
 std::map<std::string, Calls::Call>& Calls::All() {
     static std::map<std::string, Call> all;
     return all;
@@ -84,6 +86,10 @@ void Calls::Complete(Caller& caller, const ClassInfo& description, void* record)
         for (auto& total : std::exchange(untold, {})) Mention(*totals, total);
     }
     if (caller.adInfo) reply.Fill("adInfo", *caller.adInfo);
+    if (auto* offer = reply.Get<Shared<BillingView>>("newBV")) *offer = Offers::OpenNext(caller);
+    if (auto* offers = reply.Get<Records<BillingView>>("newBV")) {
+        while (auto offer = Offers::OpenNext(caller)) offers->push_back(offer);
+    }
 
     // What has no field of its own travels with the rewards.
     auto& rewards = caller.rewardResult;

@@ -16,6 +16,7 @@
 //     resourceInfo      of the first resource that was paid: what is left of it or, if its type is Spent, what it cost
 //     resourceInfos     what is left of all that were paid
 //     rewardResult, questUpdateInfo, adInfo
+//     newBV             an offer that the player has earned (shop/Offers.h)
 #pragma once
 
 #include "engine/reflect/Json.h"

@@ -43,6 +43,13 @@ struct NetLinks {
 
     // ---- Shop, summons and events ----
 
+    // Opens the screen that reveals the draws.
+    static inline Event<void(const struct SummonResult& result)> ShowSummonResult;
+    // The relay's screen, if it is open, shows that a step was taken and then calls back.
+    static inline Event<void(Callback<> done)> PlayRelayPackageAni;
+    // The event's board, while it is shown, makes the roll that an advertisement has paid for.
+    static inline Event<void(bool use_ticket)> RollMarbleForAd;
+
     // ---- Clans, arena and rankings ----
 
     // ---- Mail, notices and the account ----

@@ -125,7 +125,7 @@ template <class Req, class Res>
 class Call : public CallRules {
 public:
     Call() = default;
-    explicit Call(Req request) : request(std::move(request)) {}
+    explicit Call(Req request, CallRules rules = {}) : CallRules(std::move(rules)), request(std::move(request)) {}
 
     Req request;
     // Completes the request with what must be fresh each time that it is sent.

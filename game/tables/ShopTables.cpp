@@ -2,7 +2,9 @@
 
 #include <cmath>
 
+#include "engine/reflect/Text.h"
 #include "game/core/tables/TableMgr.h"
+#include "game/tables/ConstTables.h"
 
 static const DesignTables<tc_shop, tc_shop_billing, tc_subscription_reward, tc_shop_special_banner, tc_relay_package,
                           tc_choice_package, tc_choice_package_reward, tc_payment_event, tc_retention_package,
@@ -59,4 +61,14 @@ bool tc_choice_package::IsChoice(const Records<RewardInfo>& chosen) const {
         left.erase(found);
     }
     return true;
+}
+
+std::vector<RewardInfo> FirstBillingRewards() {
+    auto read = []<class T>(const char* key, std::vector<T> list) {
+        if (auto row = TableMgr::Get<tc_const_string>(key, 0)) ReadText(row->VALUE, list);
+        return list;
+    };
+    return RewardList(read("first_billing_main_type", std::vector<int>()),
+                      read("first_billing_sub_type", std::vector<int>()),
+                      read("first_billing_value", std::vector<BigInteger>()));
 }

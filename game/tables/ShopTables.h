@@ -210,3 +210,6 @@ struct tc_time_package {
     RECORD(tc_time_package, ACTION_TYPE, CONDITION, PRODUCT_ID, EXPIRE_HOUR)
     TABLE_KEY(PRODUCT_ID)
 };
+
+// What the first purchase brings besides, by the three lists in tc_const_string.
+std::vector<RewardInfo> FirstBillingRewards();

@@ -2,6 +2,8 @@
 
 #include "game/core/tables/TableMgr.h"
 #include "game/tables/ConstTables.h"
+#include "game/tables/HeroTables.h"
+#include "game/userdata/models/Heroes.h"
 
 static const DesignTables<tc_summon, tc_rate_up_summon> tables;
 
@@ -33,4 +35,12 @@ std::optional<ResourceInfo> tc_summon::Cost(eSummonType type, int count) {
 
 int tc_rate_up_summon::StepsReached(int points) const {
     return int(std::ranges::upper_bound(REWARD_POINT, points) - REWARD_POINT.begin());
+}
+
+PlayerCardExchange PlayerCardExchange::Of(const PlayerInfo& hero) {
+    auto row = TableMgr::Get<tc_player>(hero.tid);
+    if (!row || TableMgr::Get<tc_player_breaklimit>(row->TIER, hero.breaklimit + 1)) return {};
+    auto unit = TableMgr::Get<tc_const>("decomposition_player_card", row->TIER);
+    if (!unit || unit->VALUE < 1) return {};
+    return {hero.count / unit->VALUE, hero.count / unit->VALUE * unit->VALUE};
 }

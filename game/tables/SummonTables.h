@@ -72,3 +72,11 @@ struct tc_rate_up_summon {
     // How many of the rewards these points have earned.
     int StepsReached(int points) const;
 };
+
+// What the spare cards of a hero who can't break the limit any more are worth: a card for any hero for each unit.
+struct PlayerCardExchange {
+    int units = 0;
+    int cards = 0;  // what they take; the rest stays
+
+    static PlayerCardExchange Of(const struct PlayerInfo& hero);
+};

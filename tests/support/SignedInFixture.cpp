@@ -83,6 +83,11 @@ const std::set<std::string> neverSent{
     "userStageInfo.basic_stage_reward_last",
     "userQuestInfo.last_quest_update_date",
     "buyLimitInfos.update_date",
+    "userRateUpSummonEventInfo.updateDates",
+    "billingInfo.choicePackageInfo.choosenRewards",
+    "pipmarkProductIds",
+    "monthlyPackageCategoryOpenDate",
+    "useCouponKeys",
 };
 
 // Adds a line for each value below this one. The order within lists doesn't count, and so they are lines of their own.

@@ -76,16 +76,6 @@ struct EquipPlayerRes : DefaultRes {
     RECORD(EquipPlayerRes, playerEquipInfo, playerEquipPreset, questUpdateInfo)
 };
 
-struct ChangePlayerCardReq : DefaultReq {
-    static constexpr auto path = "api/v1/User/ChangePlayerCard";
-};
-struct ChangePlayerCardRes : DefaultRes {
-    Records<PlayerInfo> playerInfos;
-    Shared<RewardResult> rewardResult;
-    QuestUpdateInfo questUpdateInfo;
-    RECORD(ChangePlayerCardRes, playerInfos, rewardResult, questUpdateInfo)
-};
-
 struct LimitStatLevelUpReq : DefaultReq {
     static constexpr auto path = "api/v1/User/LimitStatLevelUp";
     ePlayerType type{};

@@ -73,17 +73,6 @@ struct InGameNoticeRewardRes : DefaultRes {
     RECORD(InGameNoticeRewardRes, rewardResult, questUpdateInfo)
 };
 
-struct UseCouponReq : DefaultReq {
-    static constexpr auto path = "api/v1/Item/UseCoupon";
-    std::string coupon;
-    RECORD(UseCouponReq, coupon)
-};
-struct UseCouponRes : DefaultRes {
-    Shared<CouponInfo> useCouponInfo;
-    Shared<RewardResult> rewardResult;
-    RECORD(UseCouponRes, useCouponInfo, rewardResult)
-};
-
 // ---- The chat ban ----
 
 struct CheckChatBannedUserReq : DefaultReq {

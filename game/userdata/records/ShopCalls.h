@@ -1,4 +1,4 @@
-// The calls of the shop: goods, products, packages and summons.
+// The calls of the shop: goods, products, packages and coupons.
 #pragma once
 
 #include "game/userdata/models/UserInfo.h"
@@ -9,7 +9,7 @@
 struct BuyItemReq : DefaultReq {
     static constexpr auto path = "api/v1/Shop/BuyItem";
     int shop_tid = 0;
-    int buy_count = 0;
+    int buy_count = 1;
     RECORD(BuyItemReq, shop_tid, buy_count)
 };
 struct BuyItemRes : DefaultRes {
@@ -31,16 +31,19 @@ struct CheckBillingBuyLimitRes : DefaultRes {};
 struct FreeInappBillingReq : DefaultReq {
     static constexpr auto path = "api/v1/Shop/FreeInappBilling";
     std::string productId;
-    bool use_ticket = false;
+    bool use_ticket = false;  // the product's advertisement was skipped
     RECORD(FreeInappBillingReq, productId, use_ticket)
 };
 struct FreeInappBillingRes : DefaultRes {
-    bool sendReward = false;
+    bool sendReward = false;  // a mail holds the rewards
     Shared<RewardResult> rewardResult;
     Records<ResourceInfo> resourceInfos;
     Shared<BuyLimitInfo> buyLimit;
     QuestUpdateInfo questUpdateInfo;
-    RECORD(FreeInappBillingRes, sendReward, rewardResult, resourceInfos, buyLimit, questUpdateInfo)
+    // With a server that leaves these out, a subscription or a pass only shows after the next login or midnight.
+    Shared<BillingInfo> billingInfo;
+    Shared<AdInfo> adInfo;
+    RECORD(FreeInappBillingRes, sendReward, rewardResult, resourceInfos, buyLimit, questUpdateInfo, billingInfo, adInfo)
 };
 
 struct PaymentEventRewardReq : DefaultReq {
@@ -104,64 +107,15 @@ struct UpdateMonthlyPackageOpenDateReq : DefaultReq {
 };
 struct UpdateMonthlyPackageOpenDateRes : DefaultRes {};
 
-// ---- Summons ----
+// ---- Coupons ----
 
-struct BuySummonReq : DefaultReq {
-    static constexpr auto path = "api/v1/Shop/BuySummon";
-    eSummonType type{};
-    int rate_up_tid = 0;
-    int summonCount = 0;
-    bool use_ticket = false;
-    bool use_ads = false;
-    RECORD(BuySummonReq, type, rate_up_tid, summonCount, use_ticket, use_ads)
+struct UseCouponReq : DefaultReq {
+    static constexpr auto path = "api/v1/Item/UseCoupon";
+    std::string coupon;
+    RECORD(UseCouponReq, coupon)
 };
-struct BuySummonRes : DefaultRes {
-    bool fx_result = false;
-    Shared<AdInfo> adInfo;
-    Records<ResourceInfo> resourceInfos;
+struct UseCouponRes : DefaultRes {
+    Shared<CouponInfo> useCouponInfo;
     Shared<RewardResult> rewardResult;
-    std::optional<Records<SummonInfo>> summonInfos;
-    Shared<RateUpSummonEventRewardInfo> rateUpSummonEventRewardInfo;
-    QuestUpdateInfo questUpdateInfo;
-    Records<RewardInfo> summon_result;
-    Shared<BillingView> newBV;
-    RECORD(BuySummonRes, fx_result, adInfo, resourceInfos, rewardResult, summonInfos, rateUpSummonEventRewardInfo,
-           questUpdateInfo, summon_result, newBV)
-};
-
-struct TutorialBuySummonReq : DefaultReq {
-    static constexpr auto path = "api/v1/Shop/TutorialBuySummon";
-    eTutorialType type{};
-    RECORD(TutorialBuySummonReq, type)
-};
-struct TutorialBuySummonRes : DefaultRes {
-    Records<ResourceInfo> resourceInfos;
-    Shared<RewardResult> rewardResult;
-    std::optional<Records<SummonInfo>> summonInfos;
-    QuestUpdateInfo questUpdateInfo;
-    Records<RewardInfo> summon_result;
-    RECORD(TutorialBuySummonRes, resourceInfos, rewardResult, summonInfos, questUpdateInfo, summon_result)
-};
-
-struct RewardSummonReq : DefaultReq {
-    static constexpr auto path = "api/v1/Shop/RewardSummon";
-    eSummonType type{};
-    RECORD(RewardSummonReq, type)
-};
-struct RewardSummonRes : DefaultRes {
-    Shared<RewardResult> rewardResult;
-    std::optional<Records<SummonInfo>> summonInfos;
-    RECORD(RewardSummonRes, rewardResult, summonInfos)
-};
-
-struct RewardRateUpSummonReq : DefaultReq {
-    static constexpr auto path = "api/v1/User/RewardRateUpSummon";
-    int tid = 0;
-    RECORD(RewardRateUpSummonReq, tid)
-};
-struct RewardRateUpSummonRes : DefaultRes {
-    Shared<RateUpSummonEventRewardInfo> rateUpSummonEventRewardInfo;
-    Shared<RewardResult> rewardResult;
-    QuestUpdateInfo questUpdateInfo;
-    RECORD(RewardRateUpSummonRes, rateUpSummonEventRewardInfo, rewardResult, questUpdateInfo)
+    RECORD(UseCouponRes, useCouponInfo, rewardResult)
 };

@@ -1,0 +1,95 @@
+#include "game/net/EventCalls.h"
+
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/net/SendForReward.h"
+#include "game/userdata/client/UserDataManager.h"
+
+namespace Network {
+
+Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent() {
+    Call<GetFixedTimeEventReq, GetFixedTimeEventRes> call;
+    call.success = [](auto& res) {
+        if (res.eventInfos) UserDataManager::I().fixedTimeEventInfos = *res.eventInfos;
+        Merge(res.resourceInfos, res.buyLimitInfos, res.userFixedTimeEventInfo);
+    };
+    return call.Send();
+}
+
+Sent<SummonRandomShopRes> SendSummonRandomShop(int buy_count) {
+    return SendForReward<SummonRandomShopRes>(SummonRandomShopReq{.buy_count = buy_count}, {},
+                                              [](auto& res) { Merge(res.resourceInfos, res.summonLimitInfos); });
+}
+
+// ---- Letters ----
+
+Sent<AlphabetEventRewardRes> SendAlphabetReward(int tid) {
+    return SendForReward<AlphabetEventRewardRes>(AlphabetEventRewardReq{.tid = tid}, {},
+                                                 [](auto& res) { Merge(res.resourceInfos, res.alphabetInfo); });
+}
+
+Sent<DecomposeAlphabetRes> SendDecomposeAlphabet(eSubTypeResource type, int count) {
+    return SendForReward<DecomposeAlphabetRes>(DecomposeAlphabetReq{.sub_type = type, .count = count}, {},
+                                               [](auto& res) { Merge(res.resourceInfos); });
+}
+
+// ---- The board ----
+
+Sent<UseMarbleDiceRes> SendUseMarbleDice(bool use_ads, bool use_ticket) {
+    Call<UseMarbleDiceReq, UseMarbleDiceRes> call({.use_ads = use_ads, .use_ticket = use_ticket});
+    call.success = [](auto& res) {
+        Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo, res.marbleInfo);
+    };
+    return call.Send();
+}
+
+template <class Req, class Res>
+static Sent<Res> SendMarbleMilestone(int tid) {
+    Call<Req, Res> call({.reqTid = tid});
+    call.success = [](auto& res) { Merge(res.rewardResult, res.marbleInfo); };
+    return call.Send();
+}
+
+Sent<ReceiveMarbleFinishRewardRes> SendReceiveMarbleFinishReward(int tid) {
+    return SendMarbleMilestone<ReceiveMarbleFinishRewardReq, ReceiveMarbleFinishRewardRes>(tid);
+}
+
+Sent<ReceiveUseMarbleDiceRewardRes> SendReceiveUseMarbleDiceReward(int tid) {
+    return SendMarbleMilestone<ReceiveUseMarbleDiceRewardReq, ReceiveUseMarbleDiceRewardRes>(tid);
+}
+
+// ---- The treasure hunt ----
+
+Sent<OpenTreasureBoxRes> SendOpenTreasureBox(int level, int index) {
+    return SendForReward<OpenTreasureBoxRes>(OpenTreasureBoxReq{.level = level, .index = index}, Insisting(300ms),
+                                             [](auto& res) { Merge(res.resourceInfos, res.treasureInfo); });
+}
+
+Sent<NextTreasureLevelRes> SendNextTreasureLevel(int level) {
+    Call<NextTreasureLevelReq, NextTreasureLevelRes> call({.level = level}, Insisting(300ms));
+    call.success = [](auto& res) { Merge(res.treasureInfo); };
+    return call.Send();
+}
+
+// ---- Cards ----
+
+Sent<EnterEventZedadaRes> SendEnterEventZedada(bool use_ads) {
+    Call<EnterEventZedadaReq, EnterEventZedadaRes> call({.use_ads = use_ads}, Insisting(300ms));
+    call.success = [](auto& res) {
+        Merge(res.resourceInfo, res.rewardResult, res.adInfo, res.questUpdateInfo);
+        AppManager::I().CloseUI("01_Contents/UI/FixedTimeEvent/RES/Bundle/FixedTimeEventPopup");
+        GlobalEvent::ChangeContent(eContentType::EventZedadaCardStage, 0, true, true);
+    };
+    call.refused = [](auto& res) {
+        if (res.result == eResult::not_enough_zedada_coin) Merge(res.resourceInfo);
+    };
+    return call.Send();
+}
+
+Sent<UseZedadaCoinRes> SendUseZedadaCoin(int normal, int flex) {
+    Call<UseZedadaCoinReq, UseZedadaCoinRes> call({.normal = normal, .flex = flex}, Insisting(600ms));
+    call.success = [](auto& res) { Merge(res.adInfo, res.rewardResult, res.resourceInfos, res.questUpdateInfo); };
+    return call.Send();
+}
+
+}  // namespace Network

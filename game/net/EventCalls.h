@@ -1,0 +1,33 @@
+// The events that run for a limited time.
+#pragma once
+
+#include "game/net/Sent.h"
+#include "game/userdata/records/EventCalls.h"
+
+namespace Network {
+
+// Fetches the events that run and how far the player is in each.
+Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent();
+
+// Draws prizes of the lottery.
+Sent<SummonRandomShopRes> SendSummonRandomShop(int buy_count);
+
+// Spends letters on a word, or turns them into the event's coins.
+Sent<AlphabetEventRewardRes> SendAlphabetReward(int tid);
+Sent<DecomposeAlphabetRes> SendDecomposeAlphabet(eSubTypeResource type, int count);
+
+// The board shows what these bring by itself, once the pawn has arrived.
+Sent<UseMarbleDiceRes> SendUseMarbleDice(bool use_ads, bool use_ticket);
+Sent<ReceiveMarbleFinishRewardRes> SendReceiveMarbleFinishReward(int tid);
+Sent<ReceiveUseMarbleDiceRewardRes> SendReceiveUseMarbleDiceReward(int tid);
+
+// `level` is the one at which the player stands.
+Sent<OpenTreasureBoxRes> SendOpenTreasureBox(int level, int index);
+Sent<NextTreasureLevelRes> SendNextTreasureLevel(int level);
+
+// Pays for a run of the card stage, and starts it.
+Sent<EnterEventZedadaRes> SendEnterEventZedada(bool use_ads);
+// Reports the cards of that run. However the call ends, it is for the asker to lead back to the basic stage.
+Sent<UseZedadaCoinRes> SendUseZedadaCoin(int normal, int flex);
+
+}  // namespace Network

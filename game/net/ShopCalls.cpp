@@ -1,0 +1,88 @@
+#include "game/net/ShopCalls.h"
+
+#include "game/core/app/AppManager.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/UIBase.h"
+#include "game/net/SendForReward.h"
+#include "game/tables/ShopTables.h"
+#include "game/userdata/client/UserDataManager.h"
+
+namespace Network {
+
+Sent<BuyItemRes> SendBuyItem(int shop_tid, int buy_count) {
+    return SendForReward<BuyItemRes>(BuyItemReq{.shop_tid = shop_tid, .buy_count = buy_count}, Insisting(300ms),
+                                     [](auto& res) { Merge(res.resourceInfos, res.buyLimit, res.adBuffInfos); });
+}
+
+// ---- Products ----
+
+void GetFreeProduct(const std::string& productId, bool use_ticket) {
+    auto product = TableMgr::Get<tc_shop_billing>(productId);
+    if (!product || product->IsForMoney()) return;
+    SendCheckBillingBuyLimit(productId).Then([=] { SendFreeInappBilling(productId, use_ticket); });
+}
+
+Sent<CheckBillingBuyLimitRes> SendCheckBillingBuyLimit(const std::string& productId) {
+    Call<CheckBillingBuyLimitReq, CheckBillingBuyLimitRes> call({.productId = productId}, Insisting(300ms));
+    return call.Send();
+}
+
+static void TellOfMail() {
+    UserDataManager::I().userInfo->haveMail = true;
+    auto openMailbox = [] {
+        AppManager::I().OpenUI("01_Contents/UI/Mail/RES/Bundle/MailPopup", false, UIRootLayer::Top);
+        AppManager::I().CloseGlobalMsg();
+    };
+    AppManager::I().OpenGlobalUI_BtnMsg2("결제상품이 우편으로 지급되었습니다.", "우편으로 가기", openMailbox, "확인", {});
+}
+
+Sent<FreeInappBillingRes> SendFreeInappBilling(const std::string& productId, bool use_ticket) {
+    Call<FreeInappBillingReq, FreeInappBillingRes> call({.productId = productId, .use_ticket = use_ticket},
+                                                        Insisting(300ms));
+    call.success = [](auto& res) {
+        Merge(res.resourceInfos, res.questUpdateInfo, res.buyLimit, res.billingInfo, res.adInfo);
+        if (res.sendReward) TellOfMail();
+    };
+    return call.Send();
+}
+
+Sent<PaymentEventRewardRes> SendPaymentEventReward(int reward_step) {
+    return SendForReward<PaymentEventRewardRes>(PaymentEventRewardReq{.step = reward_step}, Insisting(300ms),
+                                                [](auto& res) { Merge(res.billingInfo); });
+}
+
+// ---- Packages ----
+
+Sent<RetentionPackageRewardRes> SendRetentionPackageReward(const std::string& product_id) {
+    return SendForReward<RetentionPackageRewardRes>(RetentionPackageRewardReq{.product_id = product_id},
+                                                    Insisting(300ms), [](auto& res) { Merge(res.buyLimit); });
+}
+
+Sent<BuyRelayPackageRes> SendBuyRelayPackage(int step, int index) {
+    Call<BuyRelayPackageReq, BuyRelayPackageRes> call({.step = step, .index = index});
+    call.success = [](auto& res) {
+        Merge(res.relayPackageInfo, res.rewardResult);
+        NetLinks::PlayRelayPackageAni([rewards = res.rewardResult] { NetLinks::ShowRewardResult(rewards); });
+    };
+    return call.Send();
+}
+
+Sent<ChooseChoicePackageRewardRes> SendChooseChoicePackageReward(Records<RewardInfo> rewards) {
+    return Call<ChooseChoicePackageRewardReq, ChooseChoicePackageRewardRes>({.rewards = std::move(rewards)}).Send();
+}
+
+Sent<PackagePipmarkRes> SendPackagePipmark(std::vector<std::string> productIds) {
+    Call<PackagePipmarkReq, PackagePipmarkRes> call({.productIDs = std::move(productIds)});
+    call.background = true;
+    return call.Send();
+}
+
+Sent<UpdateMonthlyPackageOpenDateRes> SendUpdateMonthlyPackageOpenDate() {
+    return Call<UpdateMonthlyPackageOpenDateReq, UpdateMonthlyPackageOpenDateRes>().Send();
+}
+
+Sent<UseCouponRes> SendUseCoupon(const std::string& coupon) {
+    return SendForReward<UseCouponRes>(UseCouponReq{.coupon = coupon}, {}, [](auto&) {});
+}
+
+}  // namespace Network

@@ -1,0 +1,140 @@
+#include "server/shop/Seasons.h"
+
+#include "game/tables/ConstTables.h"
+#include "game/tables/ShopTables.h"
+#include "game/tables/SummonTables.h"
+#include "game/userdata/records/AccountCalls.h"
+#include "game/userdata/records/RewardCalls.h"
+
+namespace Seasons {
+
+static constexpr int64_t day = 24 * 60 * 60, length = 14 * day;
+static constexpr int64_t firstMonday = 4 * day;
+// Which of the tables' rewards, coins and goods the events have.
+static constexpr int shopCategory = 1;
+
+static int64_t Number(const Realm& realm) {
+    return (realm.Now() - firstMonday) / length;
+}
+
+int64_t Start(const Realm& realm) {
+    return firstMonday + Number(realm) * length;
+}
+
+template <class Event>
+static Shared<Event> ForThisSeason(const Realm& realm, Event event) {
+    event.start_date = DateTime(std::chrono::seconds(Start(realm)));
+    event.end_date = event.start_date + std::chrono::seconds(length - 1);
+    return std::make_shared<Event>(std::move(event));
+}
+
+Records<FixedTimeEventInfo> Events(const Realm& realm) {
+    Records<FixedTimeEventInfo> events;
+    for (int kind = 0; kind <= int(eFixedTimeEventType::treasure); ++kind) {
+        auto title = TableMgr::Get<tc_const_string>("fixed_time_event_title", kind);
+        auto desc = TableMgr::Get<tc_const_string>("fixed_time_event_desc", kind);
+        if (!title || !desc) continue;
+        events.push_back(ForThisSeason(
+            realm, FixedTimeEventInfo{eFixedTimeEventType(kind), kind, title->VALUE, desc->VALUE, shopCategory}));
+    }
+    return events;
+}
+
+Records<RateUpSummonEventInfo> RateUps(const Realm& realm) {
+    std::map<eRateUpSummonEventType, std::vector<int>> turns;
+    for (auto& row : TableMgr::GetAllList<tc_rate_up_summon>()) {
+        bool isHero = row->SummonType() == eSummonType::limit_player;
+        turns[isHero ? eRateUpSummonEventType::player : eRateUpSummonEventType::ruzaz].push_back(row->TID);
+    }
+    Records<RateUpSummonEventInfo> events;
+    for (auto& [kind, tids] : turns)
+        events.push_back(ForThisSeason(realm, RateUpSummonEventInfo{kind, tids[size_t(Number(realm)) % tids.size()]}));
+    return events;
+}
+
+// ---- The player's part ----
+
+static bool IsOfEvents(eShopCategory category) {
+    return category >= eShopCategory::fixed_time_event_package;
+}
+
+static bool IsOfEvents(const BuyLimitInfo& limit) {
+    if (auto goods = TableMgr::Get<tc_shop>(limit.shop_tid)) return IsOfEvents(goods->CATEGORY);
+    auto product = TableMgr::Get<tc_shop_billing>(limit.product_id);
+    return product && IsOfEvents(product->CATEGORY);
+}
+
+static Shared<FixedTimeEventUpdateDate> DatesOf(Caller& caller, eFixedTimeEventType type) {
+    return FindOrAdd(
+        caller.user.userFixedTimeEventInfo.updateDates, [&](auto& dates) { return dates->eventType == type; }, {type});
+}
+
+static void GiveDailyCoins(Caller& caller, const FixedTimeEventInfo& event) {
+    auto daily = TableMgr::Get<tc_const>("fixed_time_event_daily", int(event.eventType));
+    if (!daily) return;
+    if (event.eventType != eFixedTimeEventType::alphabet)
+        return caller.Grant(event.GetResourceTypeByEventType(), daily->VALUE);
+    int letters = Row<tc_const>("fixed_time_event_alphabet_box", 0).VALUE;
+    caller.Grant(RewardInfo{int(eRewardMainType::random_box), letters, daily->VALUE});
+}
+
+void Join(Caller& caller) {
+    int64_t now = caller.realm.Now(), start = Start(caller.realm);
+    auto& progress = caller.user.userFixedTimeEventInfo;
+    if (Exists(progress.updateDates, [&](auto& dates) { return dates->update_date < start; })) {
+        progress = {};
+        for (auto& limit : caller.user.buyLimitInfos) {
+            if (IsOfEvents(*limit)) limit->buy_count = 0;
+        }
+    }
+    for (auto& event : Events(caller.realm)) {
+        auto dates = DatesOf(caller, event->eventType);
+        if (!dates->update_date) dates->update_date = now;
+        if (dates->last_get_resource_date / day >= now / day) continue;
+        dates->last_get_resource_date = now;
+        GiveDailyCoins(caller, *event);
+    }
+}
+
+FixedTimeEventInfo Joined(Caller& caller, eFixedTimeEventType type) {
+    auto event = Find(Events(caller.realm), [&](auto& running) { return running->eventType == type; });
+    Require(event && DatesOf(caller, type)->update_date >= Start(caller.realm), eResult::fixed_time_event_not_open);
+    return *event;
+}
+
+void RequireOnSale(Caller& caller, eShopCategory category) {
+    if (!IsOfEvents(category)) return;
+    // The events' shops stand 50 or 100 apart; what belongs to no category of theirs is sold in every season.
+    bool isOfSeason = int(category) % 50 == 0 || int(category) % 50 == shopCategory;
+    bool hasJoined = Exists(caller.user.userFixedTimeEventInfo.updateDates,
+                            [&](auto& dates) { return dates->update_date >= Start(caller.realm); });
+    Require(isOfSeason && hasJoined, eResult::fixed_time_event_not_open);
+}
+
+Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
+    auto isIt = [&](auto& record) { return record->tid == tid; };
+    Require(Exists(RateUps(caller.realm), isIt), eResult::not_open_limit_summon);
+    auto progress = HeldOrNew<RateUpSummonEventRewardInfo>(caller.user, tid);
+    auto dates = FindOrAdd(caller.user.userRateUpSummonEventInfo.updateDates, isIt, {tid});
+    if (dates->update_date < Start(caller.realm)) {
+        dates->update_date = caller.realm.Now();
+        *progress = {tid};
+    }
+    return progress;
+}
+
+template <class Res>
+static void TellEvents(Caller& caller, const Replying<Res>& replying) {
+    replying.reply.fixedTimeEventInfos = Events(caller.realm);
+    replying.reply.rateupSummonEventInfos = RateUps(caller.realm);
+}
+
+static const Hook<Replying<EventCheckTimerRes>> tellAtTimer{TellEvents};
+static const Hook<Replying<LoginRes<UserInfo>>> joinAtLogin{
+    [](Caller& caller, const Replying<LoginRes<UserInfo>>& replying) {
+        Join(caller);
+        for (auto& event : RateUps(caller.realm)) RateUpProgress(caller, event->tid);
+        TellEvents(caller, replying);
+    }};
+
+}  // namespace Seasons

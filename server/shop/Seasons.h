@@ -1,0 +1,25 @@
+// The calendar of this server's events. Time is cut into seasons of two weeks, so that on any date every kind of event
+// runs, with one rate-up summon of a hero and one of a butler; what players have reached in them ends with the season.
+#pragma once
+
+#include "server/Caller.h"
+
+namespace Seasons {
+
+// The Unix time at which the running season began.
+int64_t Start(const Realm& realm);
+
+Records<FixedTimeEventInfo> Events(const Realm& realm);
+Records<RateUpSummonEventInfo> RateUps(const Realm& realm);
+
+// Begins the season for a player who is new to it, and gives the day's coins. For calls whose reply tells all of that.
+void Join(Caller& caller);
+// The event of this kind. Refuses the call while the player's client still shows the season before.
+FixedTimeEventInfo Joined(Caller& caller, eFixedTimeEventType type);
+// The same for what an event sells; the other categories of the shop are always open.
+void RequireOnSale(Caller& caller, eShopCategory category);
+
+// The player's points in a rate-up summon; refuses the call unless that runs.
+Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid);
+
+}  // namespace Seasons
