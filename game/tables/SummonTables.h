@@ -73,7 +73,7 @@ struct tc_rate_up_summon {
     int StepsReached(int points) const;
 };
 
-// What the spare cards of a hero who can't break the limit any more are worth: a card for any hero for each unit.
+// What the spare cards of a hero who can't break the limit any more are worth: a ticket of the rate-up summon for each unit.
 struct PlayerCardExchange {
     int units = 0;
     int cards = 0;  // what they take; the rest stays

@@ -86,9 +86,8 @@ RouletteRes Roulette(Caller& caller, const RouletteReq& request) {
 ActiveAdBuffRes ActiveAdBuff(Caller& caller, const ActiveAdBuffReq& request) {
     Require(Row<tc_ad_buff>(request.buff_tid).BUFF_TID < 100, eResult::invalid_request);
     caller.WatchAd(eAdRewardType::ad_buff, request.use_ticket);
-    auto buff = HeldOrNew<AdBuffInfo>(caller.user, request.buff_tid);
-    buff->expire_date = std::max(buff->expire_date, caller.realm.Now()) + Const::AD_BUFF_ADD_TIME;
-    return {.adBuffInfo = buff};
+    caller.Grant(RewardInfo{int(eRewardMainType::buff), request.buff_tid, 1});
+    return {.adBuffInfo = FindHeld<AdBuffInfo>(caller.user, request.buff_tid)};
 }
 
 GetTodayHottimeBuffRes GetTodayHottimeBuff(Caller& caller, const GetTodayHottimeBuffReq&) {

@@ -125,7 +125,7 @@ static ChangePlayerCardRes ChangePlayerCard(Caller& caller, const ChangePlayerCa
         reply.playerInfos.push_back(hero);
     }
     Require(units > 0, eResult::not_enough_player);
-    caller.Grant(eSubTypeResource::player_card, units);
+    caller.Grant(eSubTypeResource::ticket_summon_limit_player, units);
     return reply;
 }
 

@@ -59,7 +59,7 @@ protected:
         return static_cast<StandIn&>(*place);
     }
 
-    // The purpose of these tests is one that no call claims, so that no server is needed.
+    // The test takes the claims, so that no server is needed.
     void Start(VenderType store) {
         AppVersion::mVenderType = store;
         UiFixture::Start();

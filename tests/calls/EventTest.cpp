@@ -44,7 +44,7 @@ TEST_F(EventTest, EventsAlwaysRunGiveCoinsDailyAndStartOverWithEachSeason) {
     EXPECT_EQ(Progress().marbleInfo.useDiceCnt, 1);
     EXPECT_EQ(Do(SendFreeInappBilling("marble_event_1", false)).Result(), eResult::buylimit_over);
 
-    Pass(14 * 24h);
+    for (int week = 0; week < 2; ++week) Pass(7 * 24h);
     EXPECT_EQ(Do(SendUseMarbleDice(false, false)).Result(), eResult::fixed_time_event_not_open) << "on the old board";
     EXPECT_EQ(Do(SendBuyItem(504, 1)).Result(), eResult::fixed_time_event_not_open);
     expectRunning();
@@ -88,7 +88,7 @@ TEST_F(EventTest, TheLotteryGivesEachPrizeAsOftenAsThereAre) {
     EXPECT_EQ(Do(SendSummonRandomShop(2)).Result(), eResult::fixed_time_event_sold_out);
     ASSERT_TRUE(Do(SendSummonRandomShop(1)));
     EXPECT_EQ(Have(fixed_time_event_resource_summon_1), 20);
-    EXPECT_EQ(Have(player_card), 3);
+    EXPECT_EQ(FindHeld<PlayerInfo>(User(), 2004)->count, 1);
     EXPECT_EQ(Have(diamond), before + 15 * 50);
 }
 
@@ -139,9 +139,8 @@ TEST_F(EventTest, TheTreasureOfALevelOpensTheNext) {
 TEST_F(EventTest, EachPaidRunOfTheCardStageIsReportedOnce) {
     Scope scope;
     int runs = 0;
-    GlobalEvent::ChangeContent.Add(scope, [&](eContentType type, int, bool, bool) {
-        runs += type == eContentType::EventZedadaCardStage;
-    });
+    GlobalEvent::ChangeContent.Add(
+        scope, [&](eContentType type, int, bool, bool) { runs += type == eContentType::EventZedadaCardStage; });
     bool isTold = false;
     Await(SendUseZedadaCoin(1, 1).Else([&] { isTold = true; }));
     EXPECT_TRUE(isTold) << "of a refused report, so that the player gets back";

@@ -70,11 +70,15 @@ TEST_F(SummonTest, DiamondsTicketsOrAnAdvertisementPay) {
     Set(diamond, 899);
     Set(ticket_summon_weapon, 20);
     const std::tuple<bool, bool, eResult, int> summons[] = {
-        {false, false, eResult::success, 10}, {false, false, eResult::success, 0},
+        {false, false, eResult::success, 10},
+        {false, false, eResult::success, 0},
         {false, false, eResult::not_enough_diamond, 0},
-        {true, false, eResult::success, 10},  {false, true, eResult::success, 0},
-        {true, false, eResult::success, 0},   {true, false, eResult::not_enough_resource, 0},
-        {false, true, eResult::success, 0},   {false, true, eResult::max_daily_ad_reward, 0},
+        {true, false, eResult::success, 10},
+        {false, true, eResult::success, 0},
+        {true, false, eResult::success, 0},
+        {true, false, eResult::not_enough_resource, 0},
+        {false, true, eResult::success, 0},
+        {false, true, eResult::max_daily_ad_reward, 0},
     };
     for (auto [ticket, ads, result, repeatCount] : summons) {
         shown = {};
@@ -152,11 +156,17 @@ TEST_F(SummonTest, RateUpsEarnPointsForTheirSeason) {
 
 TEST_F(SummonTest, ARateUpReplacesTheHighestBox) {
     tc_rate_up_summon event{.SUMMON_RANDOM_BOX_TIER_6 = 66, .SUMMON_RANDOM_BOX_TIER_7 = 77};
-    tc_summon level{.TYPE = eSummonType::limit_ruzaz, .TIER_1 = 900, .TIER_6 = 99, .TIER_7 = 1, .TIER_1_BOX = 1,
-                    .TIER_6_BOX = 6, .TIER_7_BOX = 7};
+    tc_summon level{.TYPE = eSummonType::limit_ruzaz,
+                    .TIER_1 = 900,
+                    .TIER_6 = 99,
+                    .TIER_7 = 1,
+                    .TIER_1_BOX = 1,
+                    .TIER_6_BOX = 6,
+                    .TIER_7_BOX = 7};
     using testing::FieldsAre, testing::FloatEq;
-    EXPECT_THAT(level.Tiers(&event), testing::ElementsAre(FieldsAre(1, 900, FloatEq(90), 1), FieldsAre(6, 99, FloatEq(9.9f), 66),
-                                                          FieldsAre(7, 1, FloatEq(0.1f), 7)));
+    EXPECT_THAT(level.Tiers(&event),
+                testing::ElementsAre(FieldsAre(1, 900, FloatEq(90), 1), FieldsAre(6, 99, FloatEq(9.9f), 66),
+                                     FieldsAre(7, 1, FloatEq(0.1f), 7)));
     level.TYPE = eSummonType::limit_player;
     EXPECT_EQ(level.Tiers(&event).back().box, 77);
 }
@@ -170,7 +180,7 @@ TEST_F(SummonTest, OnlyHeroesAtTheirLastLimitGiveCardsAway) {
         hero->count = 25;
     });
     ASSERT_TRUE(Do(SendChangePlayerCard()));
-    EXPECT_EQ(Have(player_card), 2);
+    EXPECT_EQ(Have(ticket_summon_limit_player), 2);
     EXPECT_EQ(FindHeld<PlayerInfo>(User(), 1000)->count, 5);
     EXPECT_EQ(FindHeld<PlayerInfo>(User(), 2000)->count, 100);
 }

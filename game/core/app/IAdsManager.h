@@ -6,7 +6,7 @@
 #pragma once
 
 #include "engine/object/Object.h"
-#include "engine/observe/Event.h"
+#include "game/core/app/Link.h"
 
 enum class eAdRewardType : int32_t;
 
@@ -15,9 +15,9 @@ class IAdsManager : public Component {
 
 public:
     // Lets the player choose between spending a ticket (true) and watching. Without anybody to ask, the player watches.
-    static inline Event<void(eAdRewardType type, Callback<bool> choose)> AskForTicket;
-    // Sends the call that pays the reward of this purpose.
-    static inline Event<void(eAdRewardType type, int tid, bool use_ticket)> Claim;
+    static inline Link<void(eAdRewardType type, Callback<bool> choose)> AskForTicket{"AskForTicket"};
+    // Sends the call that pays the reward of this purpose (net/AdClaims.cpp).
+    static inline Link<void(eAdRewardType type, int tid, bool use_ticket)> Claim{"Claim"};
 
     // Starts the network; ends when advertisements can be asked for.
     virtual Task<> Init();
