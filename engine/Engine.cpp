@@ -76,6 +76,7 @@ void Engine::Draw() {
     if (Camera* camera = Camera::Main()) camera->Draw(*renderer);
     Canvas::PaintAll(*renderer);
     renderer->End();
+    SpriteAtlas::ForgetIdleTwins();
 }
 
 Pixels Engine::Picture() {

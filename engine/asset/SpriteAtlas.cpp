@@ -18,23 +18,36 @@ struct Index {
 // Sprites share the pages of their fine twins, which may be needed only after the bundle was closed.
 struct SpriteAtlas::Page {
     std::string file;
-    std::shared_ptr<const BundleFiles> files;  // until it is read
+    std::shared_ptr<const BundleFiles> files;
     std::shared_ptr<Texture> texture;
+    bool read = false;
+    int idleFrames = 0;
 
     const std::shared_ptr<Texture>& Get() {
         Renderer* renderer = Assets::I().renderer;
-        if (!files || !renderer) return texture;
-        auto from = std::move(files);
+        if (read || !renderer) return texture;
+        read = true;
         try {
-            std::string bytes = from->Read(file);
+            std::string bytes = files->Read(file);
             texture =
                 renderer->CreateTexture(DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
         } catch (const std::exception& error) {
-            Assets::I().Report(fmt::format("{}: {}", from->Place(file), error.what()));
+            Assets::I().Report(fmt::format("{}: {}", files->Place(file), error.what()));
         }
         return texture;
     }
 };
+
+std::vector<std::weak_ptr<SpriteAtlas::Page>> SpriteAtlas::mTwinPages;
+
+void SpriteAtlas::ForgetIdleTwins(int frames) {
+    std::erase_if(mTwinPages, [&](const std::weak_ptr<Page>& known) {
+        auto page = known.lock();
+        if (page && page->idleFrames++ < frames) return false;
+        if (page) page->texture = nullptr, page->read = false;
+        return true;
+    });
+}
 
 SpriteAtlas::SpriteAtlas(const AssetFile& file) {
     Index index;
@@ -69,7 +82,13 @@ SpritePtr SpriteAtlas::Find(const std::string& path) const {
         sprite->pixelsPerUnit = e.pixelsPerUnit;
         sprite->border[0] = e.left, sprite->border[1] = e.bottom, sprite->border[2] = e.right,
         sprite->border[3] = e.top;
-        if (e.finePage >= 0) sprite->fineTexture = [page = mPages[size_t(e.finePage)]] { return page->Get().get(); };
+        if (e.finePage >= 0) {
+            sprite->fineTexture = [page = mPages[size_t(e.finePage)]] {
+                if (!page->read) mTwinPages.push_back(page);
+                page->idleFrames = 0;
+                return page->Get().get();
+            };
+        }
         sprite->fineCorner = {e.fineX, e.fineY};
         known = sprite;
     }

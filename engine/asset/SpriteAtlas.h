@@ -18,6 +18,10 @@ public:
     // the whole path.
     SpritePtr Find(const std::string& path) const;
 
+    // Called after each drawn frame. Fine twins take four times the memory, so their pages stay only while they are drawn,
+    // and for this many frames after that.
+    static void ForgetIdleTwins(int frames = 1200);
+
     // How the index describes a picture: its place on the page and its edges in pixels.
     struct Entry {
         int page = 0;
@@ -33,6 +37,8 @@ public:
 
 private:
     struct Page;
+    // The pages of twins that are in memory.
+    static std::vector<std::weak_ptr<Page>> mTwinPages;
 
     std::map<std::string, Entry> mEntries;
     std::vector<std::shared_ptr<Page>> mPages;

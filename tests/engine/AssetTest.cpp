@@ -173,4 +173,17 @@ TEST_F(AssetTest, LargeScreensShowTheFineTwinOfAnEnlargedPicture) {
     EXPECT_FALSE(showsTwin(720, 4));
     EXPECT_FALSE(showsTwin(1080, 2));
     EXPECT_TRUE(showsTwin(1080, 4));
+
+    // A mark on the texture tells whether it is still the same one.
+    auto mark = [&] { const_cast<Texture*>(gem->fineTexture())->Update(10, 8, Pixels(1, 1)); };
+    auto idle = [](int frames) {
+        while (frames-- > 0) SpriteAtlas::ForgetIdleTwins(3);
+    };
+    mark();
+    for (int i = 0; i < 2; ++i) {
+        idle(3);
+        EXPECT_FALSE(showsTwin(1080, 4)) << "it is kept while it is drawn now and then";
+    }
+    idle(4);
+    EXPECT_TRUE(showsTwin(1080, 4)) << "it is read anew";
 }

@@ -22,7 +22,7 @@ TEST(PictureTest, HasAFineTwinWhereThatShowsMore) {
     auto fine = [](std::string_view text) {
         return DrawPicture(SourceText("pictures.txt", text).Definitions().at(0)).fine;
     };
-    EXPECT_EQ(fine("coin = 🪙").width, 0);
+    EXPECT_EQ(fine("coin = 🪙 + star 4 20").width, 0);
     EXPECT_EQ(fine("glow = circle 64 soft 60").width, 0);
     Pixels plate = fine("plate 20x10 = box 5x4 at 4,0 outline 1 #ff0000");
     ASSERT_EQ(plate.width, 40);

@@ -4,8 +4,8 @@
 
 #include "engine/Common.h"
 
-// Unless a single picture is larger.
-static constexpr int LargestPage = 2048;
+// Pages of twins come and go while the game runs, so they are small. A picture that is larger has a page to itself.
+static constexpr int LargestPage = 2048, LargestTwinPage = 1024;
 // Around each picture its edge goes on for a pixel, so that it stays solid to its end when it is drawn at odd sizes.
 // The free pixels behind that keep neighbours apart in the smaller copies that the renderer makes of a page.
 static constexpr int Edge = 1, Gap = 4, Around = 2 * Edge + Gap;
@@ -14,20 +14,21 @@ struct Spot {
     int page = 0, x = 0, y = 0;
 };
 
-static int PageWidthFor(const std::vector<const Pixels*>& pictures) {
+static int PageWidthFor(const std::vector<const Pixels*>& pictures, int largest) {
     int64_t area = 0;
     int widest = 0;
     for (auto* picture : pictures) {
         area += int64_t(picture->width + Around) * (picture->height + Around);
         widest = std::max(widest, picture->width + Around);
     }
-    return std::max(widest, std::min(int(std::sqrt(double(area)) * 1.05), LargestPage));
+    return std::min(std::max(widest, int(std::sqrt(double(area)) * 1.05)), largest);
 }
 
 // Rows of pictures, the highest first, on new pages behind those that are there.
-static std::vector<Spot> FindSpots(const std::vector<const Pixels*>& pictures, std::vector<Pixels>& pages) {
+static std::vector<Spot> FindSpots(const std::vector<const Pixels*>& pictures, int largest,
+                                   std::vector<Pixels>& pages) {
     if (pictures.empty()) return {};
-    const int pageWidth = PageWidthFor(pictures);
+    const int pageWidth = PageWidthFor(pictures, largest);
     std::vector<size_t> order(pictures.size());
     for (size_t i = 0; i < order.size(); i++) order[i] = i;
     std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return pictures[i]->height; });
@@ -38,7 +39,8 @@ static std::vector<Spot> FindSpots(const std::vector<const Pixels*>& pictures, s
     for (size_t i : order) {
         int width = pictures[i]->width + Around, height = pictures[i]->height + Around;
         if (x + width > pageWidth) x = 0, y += rowHeight, rowHeight = 0;
-        if (y > 0 && y + height > LargestPage) page++, x = y = rowHeight = 0, sizes.emplace_back();
+        bool isFull = y + height > largest || std::max(float(width), sizes.back().x) > largest;
+        if (isFull && x + y > 0) page++, x = y = rowHeight = 0, sizes.emplace_back();
         spots[i] = {page, x + Edge, y + Edge};
         x += width;
         rowHeight = std::max(rowHeight, height);
@@ -64,7 +66,8 @@ Atlas PackAtlas(const std::string& name, const std::vector<const Picture*>& pict
         if (picture->fine.width > 0) fine.push_back(&picture->fine);
     }
     Atlas atlas;
-    const auto spots = FindSpots(ordinary, atlas.pages), fineSpots = FindSpots(fine, atlas.pages);
+    const auto spots = FindSpots(ordinary, LargestPage, atlas.pages);
+    const auto fineSpots = FindSpots(fine, LargestTwinPage, atlas.pages);
     auto fineSpot = fineSpots.begin();
     std::string sprites;
     for (size_t i = 0; i < pictures.size(); i++) {

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "engine/Common.h"
+#include "engine/draw/Painter.h"
 
 static constexpr int LargestPicture = 2040;
 
@@ -165,10 +166,12 @@ Picture TakePicture(const ContentFile& file, const Definition* definition) try {
     throw ContentError(file.path, 0, error.what());
 }
 
-// A blurred form gains nothing by more pixels, nor does a sign that shows nearly all that the font has.
-static bool HasFinerDetail(const Layer& layer) {
-    float scale = std::sqrt(std::abs(layer.place.a * layer.place.d - layer.place.b * layer.place.c));
-    return layer.soft < 3 && (!layer.sign || scale < 0.7f);
+// Blurred forms gain nothing by more pixels. Nor does a picture with a sign that shows nearly all that the font has: a
+// sharper trifle beside that isn't worth four times the memory.
+static bool HasFinerDetail(const std::vector<Layer>& layers) {
+    auto isSharp = [](const Layer& layer) { return layer.soft < 3; };
+    auto isLargeSign = [](const Layer& layer) { return layer.sign && Painter::ScaleOf(layer.place) > 0.7f; };
+    return std::ranges::any_of(layers, isSharp) && std::ranges::none_of(layers, isLargeSign);
 }
 
 static Pixels Paint(std::vector<Layer> layers, int width, int height, int fineness) {
@@ -191,6 +194,6 @@ Picture DrawPicture(Definition definition) {
     } while (words.Skip("+"));
     const int width = picture.pixels.width, height = picture.pixels.height;
     picture.pixels = Paint(layers, width, height, 1);
-    if (std::ranges::any_of(layers, HasFinerDetail)) picture.fine = Paint(layers, width, height, 2);
+    if (HasFinerDetail(layers)) picture.fine = Paint(layers, width, height, 2);
     return picture;
 }
