@@ -3,9 +3,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/LocalizeHelper.h"
-#include "game/net/NetLinks.h"
-#include "game/net/ServerCall.h"
-#include "game/userdata/Merge.h"
+#include "game/net/SendForReward.h"
 #include "game/userdata/client/UserDataManager.h"
 
 namespace Network {
@@ -19,12 +17,8 @@ Sent<GetMailInfoRes> SendGetMailInfo() {
 }
 
 Sent<OpenMailRes> SendOpenMail(int64_t mail_uniqueID, bool reward_all) {
-    Call<OpenMailReq, OpenMailRes> call({.mail_uniqueID = mail_uniqueID, .reward_all = reward_all});
-    call.success = [](auto& res) {
-        Merge(res.mailInfos, res.rewardResult);
-        NetLinks::ShowRewardResult(res.rewardResult);
-    };
-    return call.Send();
+    return SendForReward<OpenMailRes>(OpenMailReq{.mail_uniqueID = mail_uniqueID, .reward_all = reward_all}, {},
+                                      [](auto& res) { Merge(res.mailInfos); });
 }
 
 Sent<RemoveMailRes> SendRemoveMail(int64_t mail_uniqueID, bool remove_all) {
@@ -37,14 +31,8 @@ Sent<RemoveMailRes> SendRemoveMail(int64_t mail_uniqueID, bool remove_all) {
 }
 
 Sent<MailRewardRes> SendMailReward(bool use_ticket) {
-    Call<MailRewardReq, MailRewardRes> call({.use_ticket = use_ticket});
-    call.retry = 600ms;
-    call.uncovers = true;
-    call.success = [](auto& res) {
-        Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo);
-        NetLinks::ShowRewardResult(res.rewardResult);
-    };
-    return call.Send();
+    return SendForReward<MailRewardRes>(MailRewardReq{.use_ticket = use_ticket}, Insisting(600ms),
+                                        [](auto& res) { Merge(res.adInfo, res.resourceInfos); });
 }
 
 // ---- Notices ----

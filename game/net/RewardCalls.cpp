@@ -3,9 +3,7 @@
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/net/NetLinks.h"
-#include "game/net/ServerCall.h"
-#include "game/userdata/Merge.h"
+#include "game/net/SendForReward.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/Reward.h"
 
@@ -41,13 +39,10 @@ Sent<GetAttendanceInfoRes> SendGetAttendanceInfo() {
 }
 
 Sent<AttendanceRewardRes> SendAttendanceReward(int attendance_tid, int reward_step, bool use_ads, bool use_ticket) {
-    Call<AttendanceRewardReq, AttendanceRewardRes> call(
-        {.attendance_tid = attendance_tid, .reward_step = reward_step, .use_ads = use_ads, .use_ticket = use_ticket});
-    call.success = [](auto& res) {
-        Merge(res.resourceInfos, res.adInfo, res.rewardResult, res.userAttendanceInfo, res.questUpdateInfo);
-        NetLinks::ShowRewardResult(res.rewardResult);
-    };
-    return call.Send();
+    return SendForReward<AttendanceRewardRes>(
+        AttendanceRewardReq{
+            .attendance_tid = attendance_tid, .reward_step = reward_step, .use_ads = use_ads, .use_ticket = use_ticket},
+        {}, [](auto& res) { Merge(res.resourceInfos, res.adInfo, res.userAttendanceInfo); });
 }
 
 Sent<GetSeasonPassInfoRes> SendGetSeasonPassInfo() {
@@ -59,39 +54,26 @@ Sent<GetSeasonPassInfoRes> SendGetSeasonPassInfo() {
     return call.Send();
 }
 
-static void TakePassReward(const SeasonPassRewardRes& res) {
-    Merge(res.userSeasonPassInfo, res.rewardResult, res.questUpdateInfo);
-    NetLinks::ShowRewardResult(res.rewardResult);
-}
-
 Sent<SeasonPassRewardRes> SendSeasonPassReward(int pass_tid, int target_reward_step, bool isFree) {
-    Call<SeasonPassRewardReq, SeasonPassRewardRes> call(
-        {.pass_tid = pass_tid, .target_reward_step = target_reward_step, .isFree = isFree});
-    call.success = [](auto& res) { TakePassReward(res); };
-    return call.Send();
+    return SendForReward<SeasonPassRewardRes>(
+        SeasonPassRewardReq{.pass_tid = pass_tid, .target_reward_step = target_reward_step, .isFree = isFree}, {},
+        [](auto& res) { Merge(res.userSeasonPassInfo); });
 }
 
 Sent<SeasonPassRewardRes> SendSeasonPassRewardAll(int pass_tid) {
-    Call<SeasonPassRewardAllReq, SeasonPassRewardRes> call({.pass_tid = pass_tid});
-    call.success = [](auto& res) { TakePassReward(res); };
-    return call.Send();
+    return SendForReward<SeasonPassRewardRes>(SeasonPassRewardAllReq{.pass_tid = pass_tid}, {},
+                                              [](auto& res) { Merge(res.userSeasonPassInfo); });
 }
 
 Sent<RewardHaveResourceEventRes> SendRewardHaveResourceEvent(int group_id, int step) {
-    Call<RewardHaveResourceEventReq, RewardHaveResourceEventRes> call({.group_id = group_id, .step = step});
-    call.success = [](auto& res) {
-        Merge(res.info, res.rewardResult, res.questUpdateInfo);
-        NetLinks::ShowRewardResult(res.rewardResult);
-    };
-    return call.Send();
+    return SendForReward<RewardHaveResourceEventRes>(RewardHaveResourceEventReq{.group_id = group_id, .step = step}, {},
+                                                     [](auto& res) { Merge(res.info); });
 }
 
 // ---- Expeditions ----
 
 Sent<StartExpeditionRes> SendStartExpedition(int tid, const std::vector<int>& ruzazInfos) {
-    Call<StartExpeditionReq, StartExpeditionRes> call({.tid = tid, .ruzazInfos = ruzazInfos});
-    call.retry = 300ms;
-    call.uncovers = true;
+    Call<StartExpeditionReq, StartExpeditionRes> call({.tid = tid, .ruzazInfos = ruzazInfos}, Insisting(300ms));
     call.success = [](auto& res) { Merge(res.expeditionInfo, res.questUpdateInfo); };
     return call.Send();
 }
@@ -104,9 +86,8 @@ static void ShowYield(const Shared<RewardResult>& yield, bool use_ads, int tid) 
 }
 
 Sent<RewardExpeditionRes> SendRewardExpedition(int tid, bool use_ads, bool use_ticket) {
-    Call<RewardExpeditionReq, RewardExpeditionRes> call({.tid = tid, .use_ads = use_ads, .use_ticket = use_ticket});
-    call.retry = 300ms;
-    call.uncovers = true;
+    Call<RewardExpeditionReq, RewardExpeditionRes> call({.tid = tid, .use_ads = use_ads, .use_ticket = use_ticket},
+                                                        Insisting(300ms));
     call.success = [=](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.expeditionInfo, res.questUpdateInfo);
         ShowYield(res.rewardResult, use_ads, tid);
@@ -115,9 +96,8 @@ Sent<RewardExpeditionRes> SendRewardExpedition(int tid, bool use_ads, bool use_t
 }
 
 Sent<RewardExpeditionAllRes> SendRewardExpeditionAll(bool use_ads, bool use_ticket) {
-    Call<RewardExpeditionAllReq, RewardExpeditionAllRes> call({.use_ads = use_ads, .use_ticket = use_ticket});
-    call.retry = 300ms;
-    call.uncovers = true;
+    Call<RewardExpeditionAllReq, RewardExpeditionAllRes> call({.use_ads = use_ads, .use_ticket = use_ticket},
+                                                              Insisting(300ms));
     call.success = [=](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.expeditionInfos, res.questUpdateInfo);
         ShowYield(res.rewardResult, use_ads, 0);
@@ -133,17 +113,13 @@ static void TakeStarted(const std::optional<Records<ExpeditionInfo>>& started, c
 }
 
 Sent<AutoStartExpeditionAllRes> SendAutoStartExpeditionAll() {
-    Call<AutoStartExpeditionAllReq, AutoStartExpeditionAllRes> call;
-    call.retry = 300ms;
-    call.uncovers = true;
+    Call<AutoStartExpeditionAllReq, AutoStartExpeditionAllRes> call({}, Insisting(300ms));
     call.success = [](auto& res) { TakeStarted(res.expeditionInfos, res.questUpdateInfo); };
     return call.Send();
 }
 
 Sent<StartExpeditionAllRes> SendReStartExpeditionAll() {
-    Call<StartExpeditionAllReq, StartExpeditionAllRes> call;
-    call.retry = 300ms;
-    call.uncovers = true;
+    Call<StartExpeditionAllReq, StartExpeditionAllRes> call({}, Insisting(300ms));
     call.success = [](auto& res) { TakeStarted(res.expeditionInfos, res.questUpdateInfo); };
     return call.Send();
 }
@@ -151,9 +127,7 @@ Sent<StartExpeditionAllRes> SendReStartExpeditionAll() {
 // ---- Idle hours, roulette and buffs ----
 
 Sent<IdleRewardRes> SendIdleReward(bool use_ticket) {
-    Call<IdleRewardReq, IdleRewardRes> call({.use_ticket = use_ticket});
-    call.retry = 600ms;
-    call.uncovers = true;
+    Call<IdleRewardReq, IdleRewardRes> call({.use_ticket = use_ticket}, Insisting(600ms));
     call.success = [](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo);
         NetLinks::ShowRewardResult(res.rewardResult);
@@ -164,9 +138,7 @@ Sent<IdleRewardRes> SendIdleReward(bool use_ticket) {
 }
 
 Sent<RouletteRes> SendRoulette(bool use_ticket) {
-    Call<RouletteReq, RouletteRes> call({.use_ticket = use_ticket});
-    call.retry = 300ms;
-    call.uncovers = true;
+    Call<RouletteReq, RouletteRes> call({.use_ticket = use_ticket}, Insisting(300ms));
     call.skip_error_popup = true;
     call.success = [](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo);
@@ -181,9 +153,7 @@ Sent<RouletteRes> SendRoulette(bool use_ticket) {
 }
 
 Sent<ActiveAdBuffRes> SendActiveAdBuff(int buff_tid, bool use_ticket) {
-    Call<ActiveAdBuffReq, ActiveAdBuffRes> call({.buff_tid = buff_tid, .use_ticket = use_ticket});
-    call.retry = 600ms;
-    call.uncovers = true;
+    Call<ActiveAdBuffReq, ActiveAdBuffRes> call({.buff_tid = buff_tid, .use_ticket = use_ticket}, Insisting(600ms));
     call.success = [](auto& res) { Merge(res.adBuffInfo, res.resourceInfos, res.questUpdateInfo); };
     return call.Send();
 }
