@@ -6,6 +6,7 @@
 #include "game/core/tables/TableCipher.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/util/TextPattern.h"
+#include "tools/BattleChecks.h"
 #include "tools/SourceText.h"
 #include "tools/tables/Relations.h"
 
@@ -75,6 +76,7 @@ void PrepareTables(ContentTree& tree, std::vector<std::string>& errors) {
     DropRepeatedTexts(sheets.at("tc_localization"));
     ComparePlaceholders(sheets.at("tc_localization"), errors);
     CheckRelations(sheets, tree, errors);
+    CheckBattleTables(sheets, errors);
 
     std::erase_if(tree.files, [](auto& file) { return IsSource(file) || file.path == CurvesFile; });
     for (auto& table : TableMgr::Tables()) {

@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/tables/TextTables.h"
+#include "tools/BattleChecks.h"
 #include "tools/SourceText.h"
 
 namespace {
@@ -112,6 +113,7 @@ void Inspect(Object& object, const std::string& place, const std::optional<Texts
         if (translated && IsKorean(words) && !translated->contains(words))
             fault(fmt::format("tc_localization has no line for \"{}\"", words));
     };
+    for (auto& what : BattleFaultsOf(object)) fault(what);
     auto* text = object.Get<Text>();
     if (text && text->localize && !text->asWritten) checkWords(text->text);
     for (auto& component : object.Components()) {

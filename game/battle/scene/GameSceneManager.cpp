@@ -1,12 +1,120 @@
 #include "game/battle/scene/GameSceneManager.h"
 
-#include "game/core/ui/LoadingUIChecker.h"
+#include "engine/ui/Text.h"
+#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/scene/MainBGCtrler.h"
+#include "game/battle/scene/TrackingCamera.h"
+#include "game/battle/units/Player.h"
+#include "game/battle/units/UnitView.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/ui/UILinks.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/PresetInfoExtension.h"
+
+[[maybe_unused]] static const bool joined = UILinks::CurContent.Answer([] {
+    auto* scene = GameSceneManager::Find();
+    return scene ? scene->CurContent() : eContentType::BasicStage;
+});
+
+GameSceneManager* GameSceneManager::Find() {
+    return AppManager::Exists() ? AppManager::I().GetSceneMgr<GameSceneManager>() : nullptr;
+}
+
+// ---- Life ----
 
 void GameSceneManager::RunScene() {
     SceneManagerBase::RunScene();
-    if (auto& user = UserDataManager::I().userInfo) txt_name->text = user->nick;
-    LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(0);
-    // From a new login out of the running game.
-    LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
+    auto& data = UserDataManager::I();
+    if (!data.userInfo) return Log::Error("the battle can't begin: nobody is signed in");
+    if (txt_name) (*txt_name)->text = data.userInfo->nick;
+    mMyTeam = std::make_unique<Team>(Team::Side::Own, data.userInfo, data.playerAttribute, monsters);
+    mBasicStagePresets = ActivePresets::InUse(*data.userInfo);
+    Listen();
+}
+
+void GameSceneManager::OnStart() {
+    if (mMyTeam) life.Run(InitWorld());
+}
+
+void GameSceneManager::Listen() {
+    GlobalEvent::SetSelectPlayer.Add(this, &GameSceneManager::SetSelectPlayer);
+    GlobalEvent::CheckDiePlayer.Add(this, &GameSceneManager::CheckDiePlayer);
+    GlobalEvent::SetPlayerSelectUI.Add(this, &GameSceneManager::SelectPlayerEffect);
+    GlobalEvent::RefreshPlayerSelectUI.Add(this, [this] { SelectPlayerEffect(int(mSelectPlayer)); });
+    GlobalEvent::RefreshRuzazStat.Add(this, [this] { mMyTeam->RefreshRuzazStat(); });
+    GlobalEvent::RefreshBasicStagePresetInfo.Add(
+        this, [this] { mBasicStagePresets = ActivePresets::InUse(mMyTeam->User()); });
+    GlobalEvent::ChangeContent.Add(this, &GameSceneManager::ChangeContent);
+    GlobalEvent::IsPossibleChangeContent.Add(
+        this, [this] { return mCurContent == eContentType::BasicStage && !mMyTeam->User().IsBossBasicStage; });
+    GlobalEvent::ExitContent.Add(this, [this] {
+        if (auto run = mStageCtrl) run->ExitContent();
+    });
+}
+
+void GameSceneManager::OnUpdate() {
+    float seconds = Clock::I().Delta();
+    auto run = mStageCtrl;
+    if (seconds <= 0 || !run) return;
+    mMyTeam->UpdateBuff(seconds);
+    if (mEnemyTeam) mEnemyTeam->UpdateBuff(seconds);
+    run->Tick(seconds);
+}
+
+// The units go with the scene. The teams stay until then, since the units' last hooks still ask them.
+void GameSceneManager::OnDestroyed() {
+    mWayBack.End();
+    if (mStageCtrl) mStageCtrl->Dispose();
+    SceneManagerBase::OnDestroyed();
+}
+
+// ---- The field ----
+
+void GameSceneManager::ChangeMapInfo(int type) {
+    mapInfo = MapInfo::Of(type);
+    mMyTeam->SetMapLimits(mapInfo);
+}
+
+void GameSceneManager::UpdateNeedStatUI() {
+    if (mStageCtrl) mStageCtrl->UpdateNeedStatUI();
+}
+
+// ---- The selected hero ----
+
+void GameSceneManager::SetSelectPlayer(ePlayerType type) {
+    bool isHero = type >= ePlayerType::zoffle && type <= ePlayerType::quillo;
+    if (!isHero || !mMyTeam->IsDead(type)) mSelectPlayer = type;
+}
+
+void GameSceneManager::CheckDiePlayer(ePlayerType type) {
+    if (type != mSelectPlayer) return;
+    for (Player* hero : mMyTeam->Heroes()) {
+        if (hero->IsDead()) continue;
+        mSelectPlayer = hero->playerType;
+        return GlobalEvent::ChangeTargetPlayer(int(mSelectPlayer));
+    }
+}
+
+void GameSceneManager::SelectPlayerEffect(int selected) {
+    for (Player* hero : mMyTeam->Heroes()) hero->PlayerView().ShowSelect(int(hero->playerType) == selected);
+}
+
+// ---- The arena's opponent ----
+
+Task<> GameSceneManager::CreateEnemyPlayer() {
+    constexpr EntryPlaces places{
+        {{11.01f, -104.4f}, {10.51f, -97.1f}, {17.81f, -102}, {17.21f, -97.5f}, {14.01f, -101}}};
+    auto user = enemyInfo;
+    if (!user) throw std::runtime_error("the arena has no opponent");
+    GiveDefaultPresets(*user);
+    ActivePresets::OfMainPreset(*user, user->pvpInfo.preset).Apply(*user);
+    mEnemyTeam =
+        std::make_unique<Team>(Team::Side::Opponent, user, UserDataManager::makePlayerAttribute(user), monsters);
+    co_await mEnemyTeam->CreatePlayer(PresetInfoExtension::GetPlayerEquipInfo(*user, user->pvpInfo.preset));
+
+    mEnemyTeam->InitPlayer(places, eFSMType::Pvp, mapInfo);
+    mEnemyTeam->PausePlayerFSM(true);
+    mEnemyTeam->opponent = mMyTeam.get();
+    mMyTeam->opponent = mEnemyTeam.get();
 }

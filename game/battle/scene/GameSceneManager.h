@@ -1,16 +1,111 @@
-// The manager of the scene in which the heroes fight.
+// The battlefield, which runs under every screen of the game. It holds who is on it (the player's team, the monsters, in
+// the arena the opponent) and the one run that is being fought, and leads from one run to the next: from stage to stage,
+// into a content mode and back. No scene is loaded for that. Whatever goes wrong on the way ends in the basic stage.
+//
+// Building the world and the ways between runs are in GameSceneFlow.cpp.
 #pragma once
 
+#include "engine/observe/Event.h"
 #include "engine/ui/Text.h"
+#include "game/battle/scene/ActivePresets.h"
+#include "game/battle/scene/BattleEffects.h"
+#include "game/battle/scene/MainBGCtrler.h"
+#include "game/battle/scene/MonsterField.h"
+#include "game/battle/scene/Team.h"
+#include "game/battle/scene/TrackingCamera.h"
 #include "game/core/app/SceneManagerBase.h"
 
+class StageCtrlBase;
+struct ContentMode;
+
 class GameSceneManager : public SceneManagerBase {
-    COMPONENT(GameSceneManager, txt_name)
+    COMPONENT(GameSceneManager, mTrackingCam, mMainBGCtrler, mCenter, txt_name)
 
 public:
-    void RunScene() override;
+    // The one that is loaded, or null.
+    static GameSceneManager* Find();
+    // The first stage runs and nothing covers it: the time for stories and for news of what has opened.
+    static inline Event<void()> WorldBuilt;
+
+    // ---- The field ----
+
+    MonsterField monsters;
+    BattleEffects effects;
+    MapInfo mapInfo;
+    MainBGCtrler& Map() const { return *mMainBGCtrler; }
+    // What the camera looks at when it follows nobody.
+    Object& Center() const { return *mCenter; }
+    // Another map in the middle of a run: the team may walk on into it.
+    void ChangeMapInfo(int type);
+
+    // ---- The teams ----
+
+    Team& MyTeam() const { return *mMyTeam; }
+    // The hero whom the player steers.
+    ePlayerType SelectPlayer() const { return mSelectPlayer; }
+
+    // Whom the server has matched the player with; set before the arena is entered.
+    Shared<UserInfoClient> enemyInfo;
+    // Brings his team onto the field, held, and sets the two teams against each other until the content changes.
+    Task<> CreateEnemyPlayer();
+    // Null outside the arena.
+    Team* EnemyTeam() const { return mEnemyTeam.get(); }
+
+    // ---- The run ----
+
+    eContentType CurContent() const { return mCurContent; }
+    // Null between two runs.
+    StageCtrlBase* CurStageCtrl() const { return mStageCtrl.get(); }
+    // Ends the run that there is, clears the field and begins this one, with the units that stand there.
+    void StartRun(Shared<StageCtrlBase> run, eContentType type, int tid);
+    // The heroes' stats have changed.
+    void UpdateNeedStatUI();
+
+    bool IsChangeContent() const { return mIsChangeContent; }
+    bool IsMoveStage() const { return mIsMoveStage; }
+    // From one basic stage to another, which the server has agreed to.
+    void MoveStage(int stage);
+    // Asks the server for a basic stage until it answers, and gives the one that it allows.
+    static Task<int> EnterBasicStage(int stage);
+    // The way back from anywhere, after so many milliseconds.
+    void ReturnToBasicStage(double delay = 0);
+    // The same after an error, which has been logged.
+    void Recover();
 
 private:
+    void RunScene() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDestroyed() override;
+
+    void Listen();
+    void SetSelectPlayer(ePlayerType type);
+    void CheckDiePlayer(ePlayerType type);
+    void SelectPlayerEffect(int hero);
+
+    Task<> InitWorld();
+    void ChangeContent(eContentType type, int tid, bool createPlayer, bool openPopup);
+    Task<> ChangeContentInternal(eContentType type, int tid, bool openPopup);
+    Task<> BuildContent(const ContentMode& mode, int tid);
+    Task<> CreatePlayer(const ContentMode& mode);
+    void InitStageCamera(const ContentMode& mode);
+    Task<> MoveStageInternal(int stage);
+    Task<> GoBack(double delay);
+    // Gives the run that has ended: it may be the very one that asks for the next.
+    Shared<StageCtrlBase> EndRun();
+
+    Ref<TrackingCamera> mTrackingCam;
+    Ref<MainBGCtrler> mMainBGCtrler;
+    Ref<Object> mCenter;
     // Whose heroes they are.
-    Ref<Text> txt_name;
+    std::optional<Ref<Text>> txt_name;
+
+    std::unique_ptr<Team> mMyTeam, mEnemyTeam;
+    ePlayerType mSelectPlayer = ePlayerType::zoffle;
+    ActivePresets mBasicStagePresets;
+
+    eContentType mCurContent = eContentType::BasicStage;
+    Shared<StageCtrlBase> mStageCtrl;
+    bool mIsChangeContent = false, mIsMoveStage = false;
+    Scope mWayBack{[this] { return Path(); }};
 };

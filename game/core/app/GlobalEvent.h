@@ -368,24 +368,18 @@ struct GlobalEvents {
     static inline Event<void(int tid)> StartSkill;
     // A skill ends.
     static inline Event<void(int tid, int useID)> EndSkill;
-    // A skill hits for the first time. `tf` is where, and useID tells one cast from another.
+    // A skill hits for the first time. `tf` is where, and useID tells whose skill it is.
     static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill;
     // A skill hits for the second time.
     static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill2;
     // A skill hits for the third time.
     static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill3;
-    // A hero transforms.
-    static inline Event<void(int tid, int index)> TransformSkill;
-    // Shows a hit effect.
-    static inline Event<void(Vec2 pos, int tid)> HitEffect;
+    // A transformed hero's clip has reached one of its marks.
+    static inline Event<void(int tid, int useID, int index)> TransformSkill;
+    // An effect of a skill has landed.
+    static inline Event<void(Vec2 pos, int tid, int useID)> HitEffect;
     // Shows an on-hit buff effect.
     static inline Event<void(int tid, WorldUnit* unit, Vec2 pos)> OnHitBuffEffect;
-    // Shows the buff effect.
-    static inline Event<void()> BuffEffect;
-    // Shows that a buff lasts.
-    static inline Event<void()> BuffingEffect;
-    // Shows the heal effect.
-    static inline Event<void()> HealEffect;
 
     // ---- Stages, their toasts and rewards ----
 

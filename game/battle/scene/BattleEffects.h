@@ -1,0 +1,41 @@
+// What the field shows of hits and deaths: numbers, sparks, bursts and drops. None of it changes the fight, so the player
+// may switch it off.
+#pragma once
+
+#include <vector>
+
+#include "engine/math/BigInteger.h"
+#include "engine/math/Math.h"
+#include "game/battle/scene/BattleOptions.h"
+#include "game/core/util/Enums.h"
+
+class WorldUnit;
+struct tc_stage;
+
+class BattleEffects {
+public:
+    // Reads the options and makes the copies that a fight needs at once.
+    void Prepare();
+    // Takes everything off the field, the effects of skills too.
+    void Clear();
+
+    BattleOptions& Options() { return mOptions.value(); }
+    // While the sleep screen covers the field, hits show nothing.
+    bool IsSleeping = false;
+
+    void ShowEnemyDamage(const BigInteger& value, Vec2 at, eDamageType kind);
+    void ShowTeamDamage(const BigInteger& value, Vec2 at, eDamageType kind);
+    void ShowHitEffect(const WorldUnit& target, Vec2 at, Vec2 from, eDamageType kind);
+    void ShowDeathEffect(Vec2 at);
+
+    // Monsters leave something until the field is cleared: as many of them diamonds as this stage gives.
+    void SetDropList(const tc_stage& stage);
+    void ShowDropItem(Vec2 at);
+    // The drops fly to the butler.
+    bool IsPickUp = false;
+
+private:
+    std::optional<BattleOptions> mOptions;
+    // The kinds of those that are still to fall; none outside the basic stage.
+    std::optional<std::vector<int>> mLstDropList;
+};

@@ -1,0 +1,195 @@
+// How the battlefield is built, and how it gets from one run to the next.
+#include "game/battle/modes/ContentMode.h"
+#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/scene/TrackingCamera.h"
+#include "game/battle/units/Player.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/app/SceneController.h"
+#include "game/core/assets/SoundManager.h"
+#include "game/core/ui/LoadingUIChecker.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/net/StageCalls.h"
+#include "game/tables/ConstTables.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/ContentInfoExtension.h"
+#include "game/userdata/queries/PresetInfoExtension.h"
+
+// Milliseconds before what has gone wrong is tried again.
+static constexpr double breather = 3000;
+
+static int CurrentStage() {
+    return UserDataManager::I().userInfo->userStageInfo.cur_stage_id;
+}
+
+// ---- The start ----
+
+Task<> GameSceneManager::InitWorld() {
+    auto& app = AppManager::I();
+    mIsChangeContent = true;
+    co_await Until([&app] { return app.mUIManager() != nullptr; });
+    SceneController::I().SetActiveScene(SceneDefine::NAME_GAME);
+    try {
+        co_await app.InitAds();
+        if (mMyTeam->User().IsCreate) app.SendAppsFlyerEvent("af_cdndownload", {{"cdndownload", "1"}});
+        LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
+        LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(2);
+        effects.Prepare();
+        co_await NextFrame();
+        LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(3);
+        co_await BuildContent(ContentMode::Of(eContentType::BasicStage), CurrentStage());
+        LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(5);
+        GlobalEvent::ChangeCameraVision(float(tc_const::Value("contents_cam_rate")) / 1000);
+        GlobalEvent::ChangeWorldCamZoom(GlobalEvent::GetCamType());
+        co_await NextFrame();
+    } catch (...) {
+        LogFailure("building the world");
+        Recover();
+    }
+    mIsChangeContent = false;
+    LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
+    LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(0);
+    WorldBuilt();
+}
+
+// ---- Runs ----
+
+Shared<StageCtrlBase> GameSceneManager::EndRun() {
+    auto run = std::exchange(mStageCtrl, nullptr);
+    if (run) run->Dispose();
+    mWayBack.End();
+    // Effects first: some go with the units that they belong to.
+    effects.Clear();
+    monsters.ClearAllMob();
+    return run;
+}
+
+void GameSceneManager::StartRun(Shared<StageCtrlBase> run, eContentType type, int tid) {
+    auto before = EndRun();
+    const ContentMode& mode = ContentMode::Of(type);
+    mCurContent = type;
+    mapInfo = MapInfo::Of(mode.mapType);
+    mMyTeam->InitPlayer(mode.places, mode.fsmType, mapInfo);
+    GlobalEvent::RefreshSkillInfo();
+    mStageCtrl = run;
+    run->InitStage(*this, mode, tid);
+    monsters.ReleaseUnused();
+}
+
+void GameSceneManager::MoveStage(int stage) {
+    if (mCurContent != eContentType::BasicStage || mIsMoveStage || mIsChangeContent) return;
+    if (effects.IsSleeping) GlobalEvent::RefreshSleepModStage();
+    life.Run(MoveStageInternal(stage));
+}
+
+Task<> GameSceneManager::MoveStageInternal(int stage) {
+    mIsMoveStage = true;
+    GlobalEvent::MoveContentPlay(true, 0);
+    auto left = EndRun();
+    co_await NextTick();
+    try {
+        StartRun(ContentMode::Of(mCurContent).NewRun(), mCurContent, stage);
+        GlobalEvent::ChangeCamZoom(GlobalEvent::GetCamType());
+    } catch (...) {
+        LogFailure("the way to the next stage");
+        Recover();
+    }
+    mIsMoveStage = false;
+    GlobalEvent::MoveContentEnd(true, 0);
+}
+
+// ---- From one content to another ----
+
+void GameSceneManager::ChangeContent(eContentType type, int tid, bool, bool openPopup) {
+    if (mIsChangeContent)
+        return AppManager::I().OpenGlobalFlowUI(LocalizeHelper::GetText("콘텐츠 전환중입니다."), 0.5f);
+    life.Run(ChangeContentInternal(type, tid, openPopup));
+}
+
+Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool openPopup) {
+    bool isBasic = type == eContentType::BasicStage;
+    mIsChangeContent = true;
+    while (mIsMoveStage) co_await NextFrame();
+    AppManager::I().OnCloseStageUI();
+    SoundManager::I().StopAllVoice();
+    GlobalEvent::MoveContentPlay(isBasic, int(type));
+
+    auto left = EndRun();
+    mEnemyTeam.reset();
+    mMyTeam->DestoryPlayer();
+    co_await Delay(160);
+    try {
+        co_await BuildContent(ContentMode::Of(type), tid);
+    } catch (...) {
+        LogFailure(fmt::format("the way into content {}", int(type)));
+        Recover();
+        left = nullptr;
+    }
+    GlobalEvent::MoveContentEnd(isBasic, int(type));
+    mIsChangeContent = false;
+    if (left) left->Reopen(openPopup);
+}
+
+Task<> GameSceneManager::BuildContent(const ContentMode& mode, int tid) {
+    bool isBasic = mode.type == eContentType::BasicStage, hasHeroes = mode.cast != ContentMode::Cast::Butler;
+    auto run = mode.NewRun();
+    mCurContent = mode.type;
+    co_await CreatePlayer(mode);
+
+    GlobalEvent::ShowMenuUI(isBasic);
+    GlobalEvent::ShowPlayerUI(hasHeroes);
+    GlobalEvent::ShowDamageInfoUI(hasHeroes && !isBasic);
+    GlobalEvent::ShowPlayerFaceUI(int(mode.hero) - 1);
+    if (mode.hero != ePlayerType::none) GlobalEvent::SetSelectPlayer(mode.hero);
+    GlobalEvent::SetPlayerSelectUI(int(mSelectPlayer));
+
+    mapInfo = MapInfo::Of(mode.mapType);
+    InitStageCamera(mode);
+    StartRun(run, mode.type, tid);
+    GlobalEvent::ChangeCamZoom(mode.zoom == ContentMode::PLAYERS_ZOOM ? GlobalEvent::GetCamType() : mode.zoom);
+}
+
+Task<> GameSceneManager::CreatePlayer(const ContentMode& mode) {
+    UserInfoClient& user = mMyTeam->User();
+    mMyTeam->ClearBuff();
+    if (mode.cast == ContentMode::Cast::Butler) mMyTeam->Create(ePlayerType::ruzaz, 0);
+    if (mode.cast != ContentMode::Cast::Party) co_return;
+
+    bool isBasic = mode.type == eContentType::BasicStage;
+    int preset = isBasic ? -1 : ContentInfoExtension::GetPreset(mode.type);
+    (isBasic ? mBasicStagePresets : ActivePresets::OfMainPreset(user, preset)).Apply(user);
+    co_await mMyTeam->CreatePlayer(PresetInfoExtension::GetPlayerEquipInfo(user, preset), mode.hero);
+}
+
+void GameSceneManager::InitStageCamera(const ContentMode& mode) {
+    Player* followed = mMyTeam->Get(mSelectPlayer);
+    mTrackingCam->Init(*MainCam(), followed ? followed->Host() : Center(), mapInfo, mode.tracking);
+}
+
+// ---- Back to the basic stage ----
+
+Task<int> GameSceneManager::EnterBasicStage(int stage) {
+    while (true) {
+        if (auto res = co_await Network::SendEnterBasicStage(stage)) co_return res->stage;
+        // The call asks again by itself; it ends like this only while another of its kind is under way.
+        co_await Delay(breather);
+        stage = CurrentStage();
+    }
+}
+
+void GameSceneManager::ReturnToBasicStage(double delay) {
+    mWayBack.End();
+    mWayBack.Run(GoBack(delay));
+}
+
+void GameSceneManager::Recover() {
+    ReturnToBasicStage(breather);
+}
+
+Task<> GameSceneManager::GoBack(double delay) {
+    if (delay > 0) co_await Delay(delay);
+    int stage = co_await EnterBasicStage(CurrentStage());
+    co_await Until([this] { return !mIsChangeContent; });
+    GlobalEvent::ChangeContent(eContentType::BasicStage, stage, false, true);
+}

@@ -1,0 +1,212 @@
+#include "game/battle/units/Monster.h"
+
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/math/Random.h"
+#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/scene/Damage.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/scene/GaugeType.h"
+#include "game/battle/units/MonsterView.h"
+#include "game/battle/units/Player.h"
+#include "game/battle/units/effects/HpBar.h"
+#include "game/battle/units/skills/MonsterSkillManager.h"
+#include "game/core/app/AnimatorId.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/util/UtilBigInteger.h"
+#include "game/tables/StageTables.h"
+
+using State = MonsterFSMState;
+
+Monster::Monster() = default;
+Monster::~Monster() = default;
+
+// ---- One life ----
+
+void Monster::OnCreate() {
+    WorldUnit::OnCreate();
+    for (auto* picture : mView->Host().GetAllBelow<SpriteRenderer>(true)) mSpriteRenderers.push_back(picture);
+}
+
+void Monster::Init(Shared<const tc_monster> tc, const MonsterInitParam& param) {
+    mTcMonster = tc;
+    SetStat(std::make_shared<UnitStat>(UnitStat{.curHp = param.hp,
+                                                .maxHp = param.hp,
+                                                .viewMaxHp = param.hp,
+                                                .attack = param.attack,
+                                                .moveSpeed = tc->MOVE_SPEED,
+                                                .pierce = param.pierce,
+                                                .defence = param.defence,
+                                                .invincible = param.invincible,
+                                                .boss = tc->BOSS}));
+    bodyType = tc->BODY_TYPE;
+    SkillUseID = tc->TID;
+    mFSMType = param.type;
+    mHitType = param.hitType;
+    mRefrshGauge = param.refrshGauge;
+    IsTarget = param.isTarget;
+    EndContent = IsHit = IsAttack = IsSkill = false;
+
+    // So that a crowd doesn't stand on one line.
+    attackRange = tc->ATTACK_RANGE - (tc->BOSS ? 0 : 0.1f * float(Random::Range(0, 6)));
+    attackTime = tc->ATTACK_TIME;
+    mRested = 0;
+    mTarget = {};
+    mFSMState = mChangeState = State::Idle;
+
+    minPos = mGameSceneMgr->mapInfo.min;
+    maxPos = mGameSceneMgr->mapInfo.max;
+    Host().SetWorldPosition(param.pos);
+    Host().SetAngles({});
+    if (tc->SCALE >= 0.1f) Host().SetScale({tc->SCALE, tc->SCALE, 1});
+    SetActive(true);
+    if (mHpBar) (*mHpBar)->SetActive(false);
+    mView->SetMonster(*this);
+    mView->SetAllColliderActive(true);
+
+    // Only big bosses know how to cast.
+    if (mFSMType == eFSMType::Boss) mSkillMgr = std::make_unique<MonsterSkillManager>(*this, tc->SKILL);
+}
+
+void Monster::OnHide() {
+    WorldUnit::OnHide();
+    mFSMType = eFSMType::Max;
+    mSkillMgr.reset();
+}
+
+int Monster::GetTid() const {
+    return mTcMonster ? mTcMonster->TID : 0;
+}
+
+bool Monster::CmpCheckCollider(const Collider& collider) const {
+    return mView->CmpCheckCollider(collider);
+}
+
+// ---- Blows ----
+
+void Monster::TakeDamage(const BigInteger& damage) {
+    if (EndContent) return;
+    if (!mStat->invincible) mStat->curHp = std::max(mStat->curHp - damage, BigInteger(0));
+    if (auto* run = mGameSceneMgr->CurStageCtrl()) run->TakeDamageMonster(*this, damage);
+
+    if (IsDead()) {
+        SetState(State::Dying);
+        if (mHpBar) (*mHpBar)->SetActive(false);
+    } else {
+        if (mHitType == MonsterInitParam::HitType::Flash) {
+            TakeDmged(0.3f, 0.06f);
+        } else if (!IsAttack && !std::exchange(IsHit, true)) {
+            SetState(State::TakeDmged);
+        }
+        if (mHpBar && damage > 0)
+            (*mHpBar)->ShowHp(float(UtilBigInteger::BitintegerDivide(mStat->maxHp, mStat->curHp)));
+    }
+    if (mRefrshGauge) GlobalEvent::RefreshGauge(mStat->curHp, mStat->maxHp, 0, 0, eGaugeType::percent);
+}
+
+void Monster::ApplyDamage() {
+    if (mTarget) Damage::Apply({GetDamage()}, *this, *mTarget);
+}
+
+void Monster::ShowDeathFx() {
+    if (mDeathTF) mGameSceneMgr->effects.ShowDeathEffect((*mDeathTF)->WorldPosition());
+}
+
+// ---- Skills ----
+
+void Monster::PlaySkill(int tid) {
+    if (mSkillMgr) mSkillMgr->AddWorkSkill(tid);
+}
+
+void Monster::FinishSkill() {
+    IsSkill = false;
+    SetState(State::Idle, true);
+}
+
+int Monster::ReservedTid() const {
+    return mSkillMgr ? mSkillMgr->ReservedTid() : -1;
+}
+
+void Monster::OnLateUpdate() {
+    if (mSkillMgr && Clock::I().Delta() > 0) mSkillMgr->CheckWorkList();
+}
+
+// ---- States ----
+
+void Monster::SetState(State state, bool force) {
+    mChangeState = state;
+    if (force) mFSMState = State::Max;
+}
+
+void Monster::Retire(State state) {
+    if (std::exchange(EndContent, true)) return;
+    if (mSkillMgr) mSkillMgr->Dispose();
+    if (mFSMState != State::Dying) SetState(state, true);
+}
+
+bool Monster::TakeRequest() {
+    return std::exchange(mFSMState, mChangeState) != mChangeState;
+}
+
+void Monster::Tick(float seconds) {
+    if (mFSMType == eFSMType::Max || mFSMState == State::Dying) return;
+    if (IsDead()) mChangeState = State::Dying;
+    if (mSkillMgr) mSkillMgr->CoolDown(seconds);
+    mFSMType == eFSMType::Boss ? FSMBossLoop(seconds) : FSMMainLoop(seconds);
+}
+
+void Monster::FSMBossLoop(float) {
+    if (TakeRequest()) Enter(mFSMState);
+}
+
+void Monster::FSMMainLoop(float seconds) {
+    if (mFSMState == State::Stop) return mView->StopCurAni();
+    if (TakeRequest()) Enter(mFSMState);
+    if (mFSMType == eFSMType::Damage) return;
+
+    if (mFSMState == State::Idle || mFSMState == State::Move || mFSMState == State::TakeDmged) mRested += seconds;
+    if (mFSMState == State::Idle || mFSMState == State::Move) Hunt(seconds);
+    // A blow that has begun is finished, also on a hero who falls meanwhile.
+    if (mFSMState == State::Attack && !IsAttack && (!mTarget || mTarget->IsDead())) SetState(State::Idle);
+}
+
+void Monster::Hunt(float seconds) {
+    mTarget = mGameSceneMgr->MyTeam().GetNearstPlayer(Pos());
+    if (!mTarget) return SetState(State::Idle);
+    Vec2 way = mTarget->Pos() - Pos();
+    if (way.Length() <= attackRange) return SetState(mRested >= attackTime ? State::Attack : State::Idle);
+    if (mFSMType == eFSMType::Tower) return;
+    if (mFSMState != State::Move) return SetState(State::Move);
+    LookTarget(way);
+    MoveTo(Pos() + way.Normalized() * (seconds * mStat->moveSpeed));
+}
+
+void Monster::Enter(State state) {
+    bool isOutOfReach = state == State::Dying || state == State::Intro || state == State::Win;
+    if (isOutOfReach) mView->SetAllColliderActive(false);
+    if (mTarget && (state == State::Attack || state == State::Dying)) LookTarget(mTarget->Pos() - Pos());
+    switch (state) {
+        case State::Idle:
+            IsHit = false;
+            return mView->PlayAnimation(AnimatorId::MONSTER_IDLE);
+        case State::Move:
+            return mView->PlayAnimation(AnimatorId::MONSTER_RUN);
+        case State::Attack:
+            mRested = 0;
+            return mView->PlayAnimation(AnimatorId::MONSTER_ATTACK);
+        case State::TakeDmged:
+            return mView->PlayAnimation(Random::Range(0, 2) ? AnimatorId::MONSTER_HIT_1 : AnimatorId::MONSTER_HIT_2,
+                                        false, "HIT");
+        case State::Dying:
+            mView->PlayAnimation(AnimatorId::MONSTER_DEATH, true);
+            if (auto* run = mGameSceneMgr->CurStageCtrl()) run->DyingMonster(*this);
+            return;
+        case State::Intro:
+            return mView->PlayAnimation(AnimatorId::MONSTER_INTRO, true);
+        case State::Win:
+            return mView->PlayAnimation(AnimatorId::MONSTER_VICTORY, true);
+        case State::Stop:
+            return mFSMType == eFSMType::Boss ? mView->PlayAnimation(AnimatorId::MONSTER_STOP) : mView->StopCurAni();
+        default:
+            return;
+    }
+}

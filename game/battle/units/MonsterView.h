@@ -1,0 +1,45 @@
+// What is seen of a monster: its animator and the colliders of its body. The events of its clips come here and tell the
+// monster when a blow lands and when a clip is over.
+#pragma once
+
+#include "engine/animate/Animator.h"
+#include "engine/physics/Collider.h"
+
+class Monster;
+
+class MonsterView : public Component {
+    COMPONENT(MonsterView, mAnimator, mColliders)
+    ACTIONS(MonsterView, StartNormalAtkAni, MeleeNormalAtk, EndNormalAtkAni, EndTakeDmg, ShowDeathFx, EndDeadAni,
+            IntroSound, EndIntroAni, StartSkillAni, ImpactSkill, ImpactSkill2, ImpactSkill3, EndSkillAni, ShakeCam)
+
+public:
+    void SetMonster(Monster& monster);
+
+    // Unless it is forced, a clip that plays goes on, and so does any with this tag.
+    void PlayAnimation(int32_t hash, bool force = false, std::string_view tag = {});
+    // Freezes it until another clip is asked for.
+    void StopCurAni();
+
+    void SetAllColliderActive(bool active);
+    bool CmpCheckCollider(const Collider& collider) const;
+
+private:
+    void StartNormalAtkAni();
+    void MeleeNormalAtk();
+    void EndNormalAtkAni();
+    void EndTakeDmg();
+    void ShowDeathFx();
+    void EndDeadAni();
+    void IntroSound();
+    void EndIntroAni();
+    void StartSkillAni();
+    void ImpactSkill();
+    void ImpactSkill2();
+    void ImpactSkill3();
+    void EndSkillAni();
+    void ShakeCam(const std::string& param);
+
+    Ref<Animator> mAnimator;
+    std::vector<Ref<CircleCollider>> mColliders;
+    Ref<Monster> mMonster;
+};

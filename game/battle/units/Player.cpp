@@ -1,0 +1,294 @@
+#include "game/battle/units/Player.h"
+
+#include "engine/math/Random.h"
+#include "game/battle/scene/Damage.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/UnitView.h"
+#include "game/battle/units/skills/PlayerSkillManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/assets/ResourceMgr.h"
+#include "game/core/assets/SoundManager.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/UILinks.h"
+#include "game/core/util/UtilBigInteger.h"
+#include "game/tables/ConstTables.h"
+#include "game/tables/HeroTables.h"
+#include "game/tables/SkillTables.h"
+
+using enum PlayerFSMState;
+
+Player::Player() = default;
+Player::~Player() = default;
+
+// ---- Building ----
+
+std::string Player::FolderOf(ePlayerType type) {
+    return fmt::format("01_Contents/World/Player/RES/Bundle/Prefabs/{}/", UnitNameOf(type));
+}
+
+void Player::OnCreate() {
+    WorldUnit::OnCreate();
+    GlobalEvent::MovePlayer.Add(this, &Player::MovePlayer);
+}
+
+void Player::Init(Team& team, ePlayerType type, int tid) {
+    constexpr int opponentsUseIds = 100000;
+    mTeam = &team;
+    playerType = type;
+    SkillUseID = team.MyTeam() ? tid : tid + opponentsUseIds;
+    InitCard(tid);
+}
+
+void Player::InitCard(int tid) {
+    tcPlayer = TableMgr::Get<tc_player>(tid);
+    if (!tcPlayer) throw std::runtime_error(fmt::format("tc_player has no row {}", tid));
+    Dress(tcPlayer->PATH);
+    LearnSkills(tcPlayer->ACTIVE_SKILL_TID);
+}
+
+void Player::Dress(const std::string& viewName) {
+    auto view = ResourceMgr::I().Load<UnitView>(FolderOf(playerType) + viewName);
+    if (!view) throw std::runtime_error(fmt::format("there is no view {}", viewName));
+    mPlayerView = view->Host().Clone(&Host()).Get<UnitView>();
+    mPlayerView->InitViewData(*this);
+    mSpriteRenderers = mPlayerView->BodyPictures();
+}
+
+void Player::LearnSkills(const std::vector<int>& tids) {
+    mPlayerSkillMgr = std::make_unique<PlayerSkillManager>(*this, tids);
+}
+
+void Player::OnDestroyed() {
+    mPlayerSkillMgr.reset();
+}
+
+bool Player::MyTeam() const {
+    return mTeam->MyTeam();
+}
+
+bool Player::PvpMode() const {
+    return bool(mTeam->opponent);
+}
+
+bool Player::IsSelected() const {
+    return MyTeam() && mGameSceneMgr->SelectPlayer() == playerType;
+}
+
+bool Player::CmpCheckCollider(const Collider& collider) const {
+    return mPlayerView && mPlayerView->CmpCheckCollider(collider);
+}
+
+// ---- Every frame ----
+
+void Player::Tick(float seconds) {
+    if (mFSMType != eFSMType::Max) FSMLoop();
+    if (mPlayerSkillMgr) mPlayerSkillMgr->CoolDown(seconds);
+}
+
+// After the clips have had their say, so that none of them takes back the request to cast.
+void Player::OnLateUpdate() {
+    if (mPlayerSkillMgr && Clock::I().Delta() > 0) mPlayerSkillMgr->CheckWorkList();
+}
+
+void Player::SetState(PlayerFSMState state, bool force) {
+    mChangeState = state;
+    if (force) mFSMState = Max;
+}
+
+bool Player::IsFree() const {
+    auto isFree = [](PlayerFSMState state) {
+        return state == Idle || state == Move || state == Attack || state == DashAttack;
+    };
+    return isFree(mFSMState) && isFree(mChangeState);
+}
+
+void Player::ResetState() {
+    SetState(Idle, true);
+    IsAttack = IsSkill = mIsManualMove = false;
+    ShowFace(FaceState::Idle);
+}
+
+void Player::ShowFace(FaceState state) const {
+    if (MyTeam() && !IsButler()) GlobalEvent::FaceUIAnimation(playerType, state);
+}
+
+// ---- Hit points ----
+
+void Player::ResetHp(bool isPvp) {
+    BigInteger full = mStat->maxHp;
+    if (isPvp) {
+        full = Damage::WithBonus(full, mStat->hpContent[eContentType::PvpStage]);
+        if (auto correct = TableMgr::Get<tc_const>("pvp_correct_hp", 0))
+            full += UtilBigInteger::BigIntegerMultiplyByFloat(full, float(correct->VALUE) * 0.01f, 1000);
+    }
+    mStat->curHp = mStat->viewMaxHp = full;
+    RefreshHp();
+}
+
+void Player::RefreshHp() {
+    float rate = float(UtilBigInteger::BitintegerDivide(mStat->viewMaxHp, mStat->curHp));
+    mPlayerView->ShowHp(rate);
+    if (MyTeam()) GlobalEvent::RefreshPlayerHpUI(playerType, rate);
+}
+
+void Player::TakeDamage(const BigInteger& damage) {
+    mStat->curHp = std::max(mStat->curHp - damage, BigInteger(IsSkill ? 1 : 0));
+    if (damage > 0) TakeDmged(0.8f, 0.3f);
+    RefreshHp();
+    if (!IsDead()) return;
+
+    if (mPlayerSkillMgr) mPlayerSkillMgr->ResetSkill(false);
+    ShowFace(FaceState::Die);
+    if (MyTeam()) GlobalEvent::CheckDiePlayer(playerType);
+    SetState(Dying);
+}
+
+void Player::TakeHeal(float heal) {
+    BigInteger amount = UtilBigInteger::BigIntegerDivideByFloat(mStat->viewMaxHp, heal, 1000);
+    mStat->curHp = std::min(mStat->curHp + amount, mStat->viewMaxHp);
+    mPlayerView->ShowHeal();
+    RefreshHp();
+    if (PvpMode()) mTeam->RefreshHpGauge();
+    mGameSceneMgr->effects.ShowTeamDamage(amount, Pos(), eDamageType::Heal);
+}
+
+// ---- Moving ----
+
+void Player::MovePos(Vec2 dir, float accelerate) {
+    LookTarget(dir);
+    MoveTo(Pos() + dir.Normalized() * (Clock::I().Delta() * mMoveSpeed * accelerate));
+}
+
+void Player::DashTo(Vec2 goal) {
+    Vec2 way = goal - Pos();
+    LookTarget(way);
+    float step = std::min(Clock::I().Delta() * mDashSpeed, way.Length());
+    Host().Get<RigidBody>()->MovePosition(Pos() + way.Normalized() * step);
+}
+
+bool Player::IsSteerable() const {
+    return IsSelected() && mFSMState != Pause;
+}
+
+void Player::MovePlayer(Vec2 dir, bool isAuto) {
+    // Pixels of the pad by which a finger may tremble.
+    constexpr float slack = 15;
+    constexpr int steeringStep = 2, steeringAction = 3001;
+
+    bool wasSteered = mChangeState == ManualMove;
+    mIsManualMove = false;
+    if (!mTeam || !IsSteerable() || IsDead() || IsSkill) return;
+    if (isAuto) return SetState(Idle);
+
+    auto quest = mTeam->MainQuest();
+    if (quest && quest->step < steeringStep) return;
+    mIsManualMove = wasSteered;
+    if (dir.Length() < slack) return;
+    manualMove = dir;
+    mIsManualMove = true;
+    SetState(ManualMove);
+    if (quest && quest->step == steeringStep && quest->currentValue == 0 && !std::exchange(sendPacket, true))
+        UILinks::SendClientSideQuestUpdate(steeringAction, 0, 1, nullptr);
+}
+
+// ---- Targets ----
+
+WorldUnit* Player::NearestFoe() const {
+    return mTeam->NearestFoe(Pos());
+}
+
+WorldUnit* Player::FarthestFoe() const {
+    return mTeam->FarthestFoe(Pos());
+}
+
+WorldUnit* Player::LivingTarget() const {
+    return target && !target->IsDead() ? target.Get() : nullptr;
+}
+
+Vec2 Player::AimAt(const WorldUnit& foe) const {
+    return foe.GetTeam() ? foe.Pos() : foe.GetNearHitPos(Pos());
+}
+
+bool Player::IsSkillRange(float range) {
+    target = NearestFoe();
+    return target && (AimAt(*target) - Pos()).Length() < range;
+}
+
+bool Player::FindSkillTarget() {
+    target = FarthestFoe();
+    return bool(target);
+}
+
+// ---- Skills ----
+
+void Player::PlaySkill(int tid) {
+    if (mPlayerSkillMgr) mPlayerSkillMgr->AddWorkSkill(tid);
+}
+
+void Player::FinishSkill() {
+    IsSkill = false;
+    // A cast that ends while the stage holds the team doesn't set its hero free.
+    if (mChangeState != Pause) SetState(Idle);
+}
+
+void Player::ResetSkill() {
+    if (mPlayerSkillMgr) mPlayerSkillMgr->ResetSkill(true);
+    IsSkill = false;
+}
+
+int Player::ReservedTid() const {
+    return mPlayerSkillMgr ? mPlayerSkillMgr->ReservedTid() : -1;
+}
+
+void Player::PlayerSkillSound(const SkillBase& skill) {
+    constexpr int voices = 50000;
+    auto& sound = SoundManager::I();
+    sound.PlaySFXOneShot(skill.TID());
+    int choice = Random::Range(0, IsSelected() ? skill.Row().RANDOM_SOUND : skill.Row().SOUND);
+    sound.PlayVOICESKILLOneShot(voices + int(playerType) * 1000 + choice);
+}
+
+// ---- What its clips tell ----
+
+void Player::StartNormalAtk() {
+    IsAttack = !IsSkill && !IsDead();
+}
+
+void Player::MeleeNormalAtk() {
+    if (Lent<WorldUnit> taker = target) {
+        Damage::Apply({GetDamage()}, *this, *taker);
+        if (OnHitBuffID) GlobalEvent::OnHitBuffEffect(OnHitBuffID, this, taker->Scatter(taker->Pos()));
+    }
+    PlayNormalAtkSound();
+}
+
+void Player::PlayNormalAtkSound() const {
+    SoundManager::I().PlaySFXOneShot(int(SOUND::zoffle_normal) + int(playerType) - int(ePlayerType::zoffle));
+}
+
+void Player::EndNormalAtk() {
+    IsAttack = false;
+    // Whoever has asked for something else meanwhile keeps his say.
+    if (mChangeState == Attack || mChangeState == DashAttack) SetState(Idle);
+}
+
+void Player::StartSkillAni() {
+    GlobalEvent::StartSkill(ReservedTid());
+    ShowFace(FaceState::Skill);
+}
+
+void Player::ImpactSkill(Object& tf) {
+    GlobalEvent::ImpactSkill(&tf, ReservedTid(), SkillUseID);
+}
+
+void Player::ImpactSkill2(Object& tf) {
+    GlobalEvent::ImpactSkill2(&tf, ReservedTid(), SkillUseID);
+}
+
+void Player::TransformSkill(int index) {
+    GlobalEvent::TransformSkill(ReservedTid(), SkillUseID, index);
+}
+
+void Player::EndSkillAni() {
+    GlobalEvent::EndSkill(ReservedTid(), SkillUseID);
+}

@@ -1,0 +1,47 @@
+// What heroes and the butler do, and what they show meanwhile.
+#pragma once
+
+#include "engine/reflect/Enum.h"
+
+// Max is no state to stay in: it marks that the next one counts as entered even if it is the same again.
+ENUM(PlayerFSMState, Stop, Pause, Idle, Attack, DashAttack, ManualMove, Move, SkillReady, SkillPlay, Dorvik_PicketDash,
+     Dorvik_PicketAttack, Dorvik_TripleKickDash, Dorvik_TripleKickAttack, Pelmora_RapPlay, Pelmora_RapEnd,
+     Transform_Begin, Transform_Idle, Transform_Move, Transform_Attack, Transform_DashAttack, Transform_Fly,
+     Transform_End, Jump_Begin, Jump_End, Jump_Idle, Jump_Return, Jump, Ruzaz_Firecracker, TakeDamage, Dying, Dead,
+     Getting, Sturn, Max)
+
+// A clip by what it means; UnitView knows how each hero's is called.
+enum class PAniClip {
+    Idle,
+    Run,
+    Attack,
+    Attack_2,
+    Attack_3,
+    Damage,
+    Failed,
+    RapPlay1,
+    RapPlay2,
+    RapPlay3,
+    RapPlay4,
+    RapEnd,
+    PicketAttack,
+    TripleKickAttack,
+    TransformBegin,
+    TransformIdle,
+    TransformRun,
+    TransformAttack,
+    TransformJump,
+    TransformEnd,
+    JumpBegin,
+    JumpEnd,
+    JumpReturn,
+    Jump,
+    Firecracker,
+    Dying,
+    Dead,
+    Getting,
+    Max
+};
+
+// A hero's portrait on the battle's screen.
+enum class FaceState : int32_t { Idle, Skill, Transform, Die };

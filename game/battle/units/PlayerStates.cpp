@@ -1,0 +1,129 @@
+// What every hero does in each state.
+#include "engine/animate/Animator.h"
+#include "game/battle/units/Player.h"
+#include "game/battle/units/UnitView.h"
+#include "game/battle/units/skills/PlayerSkillManager.h"
+#include "game/core/app/AnimatorId.h"
+
+using enum PlayerFSMState;
+
+namespace {
+
+// States that only show a clip; its events or the skill that led here do the rest.
+constexpr std::pair<PlayerFSMState, PAniClip> clipStates[] = {
+    {Dorvik_PicketAttack, PAniClip::PicketAttack},
+    {Dorvik_TripleKickAttack, PAniClip::TripleKickAttack},
+    {Pelmora_RapEnd, PAniClip::RapEnd},
+    {Transform_End, PAniClip::TransformEnd},
+    {Jump_Begin, PAniClip::JumpBegin},
+    {Jump_End, PAniClip::JumpEnd},
+    {Jump_Idle, PAniClip::TransformIdle},
+    {Jump_Return, PAniClip::JumpReturn},
+    {Jump, PAniClip::Jump},
+    {Dying, PAniClip::Dying},
+    {Dead, PAniClip::Dead},
+};
+
+// The factor of a speed stat: of what lies above 100 per cent only a third counts.
+float Damped(float percent, float limit) {
+    return std::min(100 + (percent - 100) * 0.333f, limit) * 0.01f;
+}
+
+}  // namespace
+
+void Player::FSMLoop() {
+    // The card event is the butler's alone.
+    if (mFSMType == eFSMType::EventRuzaz || mFSMState == Stop) return;
+    if (IsDead() && mChangeState != Dead) mChangeState = Dying;
+    bool isChange = std::exchange(mFSMState, mChangeState) != mChangeState;
+    if (mFSMState != ManualMove) mIsManualMove = false;
+    Process(mFSMState, isChange);
+}
+
+void Player::Process(PlayerFSMState state, bool isChange) {
+    switch (state) {
+        case Idle:
+            return ProcessIdle(isChange);
+        case Move:
+            return ProcessMove(isChange);
+        case ManualMove:
+            return ProcessManualMove(isChange);
+        case DashAttack:
+            MovePos(atkDir, 1);
+            [[fallthrough]];
+        case Attack:
+            if (isChange) StartNextAttack();
+            return;
+        case SkillPlay:
+            if (isChange) ProcessSkillPlay();
+            return;
+        case Pause:
+            if (!isChange) return;
+            mPlayerView->StopAttackParticle();
+            return mPlayerView->PlayAni(PAniClip::Idle);
+        default:
+            if (!isChange) return;
+            auto* shown = std::ranges::find(clipStates, state, &std::pair<PlayerFSMState, PAniClip>::first);
+            if (shown != std::end(clipStates)) mPlayerView->PlayAni(shown->second);
+    }
+}
+
+// Turns to the target, and strikes if it is near enough.
+bool Player::AttackIfInRange() {
+    Vec2 way = AimAt(*target) - Pos();
+    atkDir = way.Normalized();
+    if (way.Length() > mAttackRange) return false;
+    SetState(mDashAttack ? DashAttack : Attack);
+    return true;
+}
+
+void Player::ProcessIdle(bool isChange) {
+    target = NearestFoe();
+    if (target && !AttackIfInRange()) SetState(Move);
+    // Between two blows on monsters he doesn't rest.
+    if (!isChange || (target && !PvpMode())) return;
+    mPlayerView->StopAttackParticle();
+    mPlayerView->PlayAni(PAniClip::Idle);
+}
+
+void Player::ProcessMove(bool isChange) {
+    target = NearestFoe();
+    if (!target) return SetState(Idle);
+    if (AttackIfInRange()) return;
+    MovePos(atkDir, PvpMode() ? std::min(mStat->moveSpeed, 200.f) * 0.01f : Damped(mStat->moveSpeed, 200));
+    if (!isChange) return;
+    mPlayerView->StopAttackParticle();
+    PlayRun(PAniClip::Run);
+}
+
+void Player::ProcessManualMove(bool isChange) {
+    if (!IsSteerable()) return SetState(Idle);
+    MovePos(manualMove, Damped(mStat->moveSpeed, 200));
+    if (isChange) PlayRun(PAniClip::Run);
+}
+
+void Player::StartNextAttack() {
+    constexpr PAniClip attacks[] = {PAniClip::Attack, PAniClip::Attack_2, PAniClip::Attack_3};
+    PlayAttack(attacks[attackType], Damped(mStat->attackSpeed, 300));
+    LookTarget(atkDir);
+    attackType = (attackType + 1) % int(std::size(attacks));
+}
+
+void Player::ProcessSkillPlay() {
+    SkillBase* skill = mPlayerSkillMgr ? mPlayerSkillMgr->ReserveSkill() : nullptr;
+    if (!skill) return SetState(Idle);
+    if (target) LookTarget(target->Pos() - Pos());
+    mPlayerView->PlaySkillAni(skill->AniHash());
+    PlayerSkillSound(*skill);
+    skill->ProcessSkill();
+}
+
+void Player::PlayRun(PAniClip clip) {
+    mPlayerView->PlayAni(clip);
+    mPlayerView->GetAnimator().SetFloat(AnimatorId::PARAM_MOVE_SPEED, mMoveSpeedAni);
+}
+
+void Player::PlayAttack(PAniClip clip, float speed) {
+    mPlayerView->PlayAni(clip);
+    mPlayerView->GetAnimator().SetFloat(AnimatorId::PARAM_NORMAL_ATK_SPEED, mAttackSpeedAni * speed);
+}

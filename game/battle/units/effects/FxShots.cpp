@@ -1,0 +1,165 @@
+// The effects that fly. Their pictures point to the left; they move with the steps of physics, so that their hit areas
+// know who is inside when they land.
+#include <numbers>
+
+#include "engine/physics/Collider.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Monster.h"
+#include "game/battle/units/Player.h"
+#include "game/battle/units/effects/FxBase.h"
+#include "game/core/app/GlobalEvent.h"
+
+// A shot of a hero or the butler. It flies to where its target was when it was chosen, takes another when that falls,
+// and vanishes when there is none. Classes say what happens where it lands.
+class FxShot : public FxBase {
+    COMPONENT(FxShot, mMoveSpeed)
+
+public:
+    void Play(WorldUnit& unit, int tid) override {
+        FxBase::Play(unit, tid);
+        Aim(FirstTarget());
+    }
+
+protected:
+    virtual WorldUnit* FirstTarget() const {
+        WorldUnit* target = Hero().LivingTarget();
+        return target ? target : NextTarget();
+    }
+    virtual WorldUnit* NextTarget() const { return Hero().GetTeam()->NearestFoe(Pos()); }
+    // Before each step; false when there is nothing left to fly to.
+    virtual bool Steer() {
+        if (!HasLivingTarget()) Aim(NextTarget());
+        return bool(mTarget);
+    }
+    virtual void Arrive() = 0;
+
+    void OnFixedUpdate() override {
+        if (!mPlayer || !Steer()) return End();
+        Vec2 way = mTargetPos - Pos();
+        if (way.Length() <= mArrival) return Arrive();
+        Face(way);
+        float step = std::min(float(World::physicsStep) * mMoveSpeed, way.Length());
+        Host().SetWorldPosition(Pos() + way.Normalized() * step);
+    }
+
+    void Aim(WorldUnit* target) {
+        mTarget = target;
+        if (!target) return;
+        mTargetPos = target->GetNearHitPos(Pos());
+        Face(mTargetPos - Pos());
+    }
+    virtual void Face(Vec2 dir) {
+        Host().SetAngles({0, 0, std::atan2(dir.y, dir.x) * 180 / std::numbers::pi_v<float> + 180});
+    }
+    bool HasLivingTarget() const { return mTarget && !mTarget->IsDead(); }
+    Vec2 Pos() const { return Host().WorldPosition(); }
+    Player& Hero() const { return dynamic_cast<Player&>(*mPlayer); }
+
+    float mMoveSpeed = 40;  // units a second
+    float mArrival = 0.2f;
+    Lent<WorldUnit> mTarget;
+    Vec2 mTargetPos;
+};
+
+// Goes for any foe, and hurts all around the place where it lands.
+class FxBullet : public FxShot {
+    COMPONENT(FxBullet)
+
+    WorldUnit* FirstTarget() const override { return Hero().PvpMode() ? FxShot::FirstTarget() : NextTarget(); }
+    WorldUnit* NextTarget() const override {
+        if (Hero().PvpMode()) return Hero().GetTeam()->FarthestFoe(Pos());
+        return GameSceneManager::Find()->monsters.GetRandomMob();
+    }
+    void Arrive() override {
+        ApplyDamage();
+        Land();
+    }
+};
+
+// What the butler throws: it hurts its target alone.
+class FxBulletRuzaz : public FxShot {
+    COMPONENT(FxBulletRuzaz)
+
+public:
+    FxBulletRuzaz() { mMoveSpeed = 70; }
+
+private:
+    void Arrive() override {
+        Hit(*mTarget);
+        Land();
+    }
+};
+
+// Quillo's normal attack: it hurts the first foe that it touches where it lands.
+class FxMeleeBullet : public FxShot {
+    COMPONENT(FxMeleeBullet)
+
+    void Arrive() override {
+        if (auto foes = FoesInside(); !foes.empty()) Hit(*foes.front());
+        FxManager::I().Play("01_Contents/World/Effect/RES/Bundle/Prefabs/FxMeleeBulletHit", Pos(), *mPlayer, 0);
+        End();
+    }
+};
+
+// The same under an on-hit buff, whose effect does the harm. It bends towards whoever is nearest.
+class FxOnHitBullet : public FxShot {
+    COMPONENT(FxOnHitBullet)
+
+public:
+    FxOnHitBullet() { mArrival = 0.3f; }
+    void Play(WorldUnit& unit, int tid) override {
+        FxShot::Play(unit, tid);
+        if (!mTarget) End();
+    }
+
+private:
+    bool Steer() override {
+        if (HasLivingTarget()) Aim(NextTarget());
+        return true;
+    }
+    void Arrive() override {
+        GlobalEvent::OnHitBuffEffect(Hero().OnHitBuffID, mPlayer.Get(), Pos());
+        End();
+    }
+};
+
+// Flies through its target and far beyond, and hurts every foe on its way.
+class FxPierceRuzaz : public FxShot {
+    COMPONENT(FxPierceRuzaz)
+
+public:
+    void Play(WorldUnit& unit, int tid) override {
+        constexpr float beyond = 80;
+        FxBase::Play(unit, tid);
+        if (!Hero().target) return End();
+        Vec2 through = Hero().target->GetNearHitPos(unit.Pos());
+        mTargetPos = through + (through - Pos()).Normalized() * beyond;
+        Face(mTargetPos - Pos());
+    }
+
+private:
+    bool Steer() override { return true; }
+    void Arrive() override { End(); }
+    void OnTriggerEnter(Collider& other) override {
+        if (auto* unit = WorldUnit::Of(other)) Hit(*unit);
+    }
+};
+
+// Falls from the sky onto the place of the nearest foe; the effect that follows does the harm.
+class FxDrop : public FxShot {
+    COMPONENT(FxDrop)
+
+public:
+    FxDrop() { mMoveSpeed = 90; }
+    void Play(WorldUnit& unit, int tid) override {
+        constexpr float sky = -50;
+        FxBase::Play(unit, tid);
+        Aim(NextTarget());
+        mTarget ? Host().SetWorldPosition({mTargetPos.x, sky}) : End();
+    }
+
+private:
+    bool Steer() override { return true; }
+    void Face(Vec2) override {}
+    void Arrive() override { Land(); }
+};

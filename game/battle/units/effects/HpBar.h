@@ -1,0 +1,18 @@
+// The bar above a unit. It shows when the hit points change, and goes again after a while.
+#pragma once
+
+#include "engine/object/Object.h"
+
+class HpBar : public Component {
+    COMPONENT(HpBar, mHpGageTF, mTagetShowTime)
+
+public:
+    void ShowHp(float rate);
+
+private:
+    void OnLateUpdate() override;
+
+    Ref<Object> mHpGageTF;
+    float mTagetShowTime = 1;  // seconds; below 0 it stays
+    float mShowTime = 0;
+};

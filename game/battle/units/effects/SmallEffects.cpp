@@ -1,0 +1,54 @@
+#include "game/battle/units/effects/SmallEffects.h"
+
+#include "engine/animate/Animator.h"
+#include "engine/ui/Text.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/core/app/AnimatorId.h"
+
+namespace {
+
+// How each kind of hit looks.
+struct Look {
+    eDamageType type;
+    Color color;
+    float scale;
+    int32_t spark = 0;
+};
+
+constexpr Look looks[] = {
+    {eDamageType::Normal, {1, 1, 1}, 1.5f, AnimatorId::HIT_EFFECT_2_ANI},
+    {eDamageType::Critical_1, {1, 0.75f, 0.16f}, 1.7f, AnimatorId::HIT_EFFECT_3_ANI},
+    {eDamageType::Critical_2, {0, 0.91f, 1}, 1.9f, AnimatorId::HIT_EFFECT_4_ANI},
+    {eDamageType::Critical_3, {0.76f, 0.47f, 1}, 2.3f, AnimatorId::HIT_EFFECT_5_ANI},
+    {eDamageType::Critical_4, {1, 0.2f, 1}, 2.6f, AnimatorId::HIT_EFFECT_6_ANI},
+    {eDamageType::Need_Stat, {0.5f, 0.5f, 0.5f}, 1.5f, AnimatorId::HIT_EFFECT_1_ANI},
+    {eDamageType::Heal, {0.15f, 1, 0.21f}, 1.6f},
+    {eDamageType::Enemy, {1, 0, 0}, 1.2f},
+};
+
+Look LookOf(eDamageType type) {
+    auto* look = std::ranges::find(looks, type, &Look::type);
+    return look != std::end(looks) ? *look : Look{type, {1, 1, 1}, 1.5f};
+}
+
+}  // namespace
+
+void DamageHud::SetInfo(eDamageType type, std::string text) {
+    Look look = LookOf(type);
+    damageNumber->text = std::move(text);
+    damageNumber->color = look.color;
+    Host().SetScale({look.scale, look.scale, 1});
+}
+
+void HitEffect::Play(eDamageType type) {
+    if (int32_t spark = LookOf(type).spark) Ref(Host().Get<Animator>())->Play(spark);
+}
+
+void DeathEffect::DropItem() {
+    if (auto* scene = GameSceneManager::Find()) scene->effects.ShowDropItem(Host().WorldPosition());
+}
+
+void BuffEffect::End() {
+    SetActive(false);
+    buffing->SetActive(true);
+}

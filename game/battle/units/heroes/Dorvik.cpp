@@ -1,0 +1,42 @@
+// Dorvik fights at close range. Transformed, he rushes at the foe that he had and stays on it; the transforming skill
+// deals the blows, on the events of his clip.
+#include "game/battle/units/Player.h"
+#include "game/battle/units/UnitView.h"
+
+using enum PlayerFSMState;
+
+class Dorvik : public Player {
+    COMPONENT(Dorvik)
+
+    void Process(PlayerFSMState state, bool isChange) override {
+        if (state == Transform_Idle) return ProcessTransformIdle(isChange);
+        if (state == Transform_DashAttack) return ProcessTransformDashAttack(isChange);
+        Player::Process(state, isChange);
+    }
+
+    void ProcessTransformIdle(bool isChange) {
+        if (isChange) return PlayerView().PlayAni(PAniClip::TransformIdle);
+        if (LivingTarget() || FindSkillTarget()) SetState(Transform_DashAttack);
+    }
+
+    void ProcessTransformDashAttack(bool isChange) {
+        constexpr float arrived = 0.2f;
+        // On to the next, when one has fallen.
+        if (!LivingTarget() && !FindSkillTarget()) return SetState(Transform_Idle);
+        if ((target->Pos() - Pos()).Length() > arrived) DashTo(target->Pos());
+        if (isChange) PlayAttack(PAniClip::TransformAttack);
+    }
+};
+
+class DorvikView : public UnitView {
+    COMPONENT(DorvikView)
+    ACTIONS(DorvikView, FxEffectOn, FxEffectOff)
+
+    // The time of the transformed attack in which it hurts.
+    void FxEffectOn() {
+        if (mPlayer && mPlayer->GetFSMState() == Transform_DashAttack) mPlayer->TransformSkill(1);
+    }
+    void FxEffectOff() {
+        if (mPlayer) mPlayer->TransformSkill(0);
+    }
+};

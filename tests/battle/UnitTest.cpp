@@ -1,0 +1,175 @@
+// Heroes, the butler and monsters on an open field.
+#include "game/battle/scene/Damage.h"
+#include "game/battle/units/UnitView.h"
+#include "game/battle/units/effects/FxBase.h"
+#include "game/battle/units/skills/PlayerSkillManager.h"
+#include "game/tables/SkillTables.h"
+#include "game/tables/StageTables.h"
+#include "tests/support/BattleFixture.h"
+
+using enum ePlayerType;
+using State = PlayerFSMState;
+
+namespace {
+
+class UnitTest : public BattleFixture {
+protected:
+    void SetUp() override {
+        BattleFixture::SetUp();
+        OpenField();
+    }
+    static constexpr int shotgun = 2000;
+};
+
+TEST_F(UnitTest, AHeroWalksToTheNearestMonsterAndStrikesUntilItIsGone) {
+    Player& hero = Alone(dorvik);
+    Lent<Monster> far = &Spawn({.pos = hero.Pos() + Vec2{-12, 0}, .hp = 1000});
+    Lent<Monster> near = &Spawn({.pos = hero.Pos() + Vec2{9, 0}, .hp = hero.GetDamage() * 4});
+    int blows = 0;
+    GlobalEvent::AddContentDamage.Add(listener, [&](auto, auto&, bool) { ++blows; });
+    Monster* copy = near.Get();
+    ASSERT_TRUE(PlayUntil([&] { return !near; }, 10));
+    EXPECT_EQ(blows, 4);
+    EXPECT_EQ(far->GetUnitStat().curHp, 1000);
+
+    EXPECT_EQ(&Spawn({.hp = 5}), copy);
+    EXPECT_FALSE(near) << "the copy is another monster now";
+}
+
+TEST_F(UnitTest, MonstersComeAndStrikeByTheirTimeButATowerStays) {
+    Player& hero = Alone(dorvik);
+    MyTeam().PausePlayerFSM(true);
+    Vec2 spot = hero.Pos() + Vec2{8, 0};
+    Monster &walker = Spawn({.pos = spot, .hp = 9, .attack = 1}, eFSMType::Basic),
+            &tower = Spawn({.pos = spot, .hp = 9, .attack = 100}, eFSMType::Tower);
+    auto lost = [&] { return hero.GetUnitStat().viewMaxHp - hero.GetUnitStat().curHp; };
+    ASSERT_TRUE(PlayUntil([&] { return lost() == 1; }, 10));
+    double first = Clock::I().Now();
+    ASSERT_TRUE(PlayUntil([&] { return lost() == 2; }, 10));
+    EXPECT_GT(Clock::I().Now() - first, TableMgr::Get<tc_monster>(walker.GetTid())->ATTACK_TIME + 0.3)
+        << "the time of the blow itself doesn't count";
+    EXPECT_EQ(tower.Pos(), spot);
+}
+
+TEST_F(UnitTest, AFallenHeroHandsTheSelectionOnAndRisesWithTheNextRun) {
+    Monster& monster = Spawn({.hp = 9, .isTarget = false});
+    Hero(zoffle).IsSkill = true;
+    Damage::Apply({1'000'000}, monster, Hero(zoffle));
+    EXPECT_EQ(Stat(zoffle).curHp, 1) << "nobody falls in the middle of a cast";
+
+    Hero(zoffle).IsSkill = false;
+    Damage::Apply({1'000'000}, monster, Hero(zoffle));
+    EXPECT_EQ(Scene().SelectPlayer(), dorvik);
+    ASSERT_TRUE(PlayUntil([] { return Hero(zoffle).GetFSMState() == State::Dead; }, 3));
+    GlobalEvent::SetSelectPlayer(zoffle);
+    EXPECT_EQ(Scene().SelectPlayer(), dorvik);
+    EXPECT_NE(MyTeam().GetNearstPlayer(Hero(zoffle).Pos()), &Hero(zoffle));
+
+    Stat(dorvik).curHp = 1;
+    MyTeam().ApplyHeal(4);
+    EXPECT_EQ(Stat(zoffle).curHp, 0);
+    EXPECT_EQ(Stat(dorvik).curHp, 1 + Stat(dorvik).maxHp / 4);
+    EXPECT_EQ(Stat(quillo).curHp, Stat(quillo).maxHp);
+
+    OpenField();
+    MyTeam().PausePlayerFSM(true);
+    Frame();
+    EXPECT_FALSE(Hero(zoffle).IsDead());
+    MyTeam().SetAllDie();
+    EXPECT_TRUE(PlayUntil([] { return Hero(zoffle).GetFSMState() == State::Dead; }, 3)) << "also without a blow";
+}
+
+TEST_F(UnitTest, OnlyTheSelectedHeroIsSteeredAndStopsWhenAnotherIsChosen) {
+    Vec2 start = Hero(zoffle).Pos(), others = Hero(dorvik).Pos();
+    GlobalEvent::MovePlayer({14, 0}, false);
+    Wait(0.2);
+    EXPECT_EQ(Hero(zoffle).Pos(), start);
+
+    GlobalEvent::MovePlayer({0, -40}, false);
+    Wait(4);
+    EXPECT_EQ(Hero(zoffle).Pos(), (Vec2{start.x, Scene().mapInfo.min.y}));
+    EXPECT_EQ(Hero(dorvik).Pos(), others);
+
+    GlobalEvent::SetSelectPlayer(dorvik);
+    Wait(0.1);
+    EXPECT_EQ(Hero(zoffle).GetFSMState(), State::Idle);
+    EXPECT_FALSE(Hero(zoffle).IsManualMove());
+}
+
+TEST_F(UnitTest, TheButlerKeepsUpWithQuillo) {
+    Hero(quillo).Host().SetWorldPosition({-10, -100});
+    EXPECT_TRUE(PlayUntil([] { return (Hero(ruzaz).Pos() - Vec2{-6, -100}).Length() < 0.21f; }, 6));
+}
+
+TEST_F(UnitTest, AReadySkillWaitsForItsButtonAndForAFoeInRange) {
+    Player& hero = Alone(dorvik, {shotgun});
+    auto row = TableMgr::Get<tc_skill>(shotgun);
+    GlobalEvent::UseSkill(dorvik, shotgun);
+    EXPECT_FALSE(hero.IsSkill) << "it is cooling down";
+    Wait(row->COOLTIME * 0.3 + 0.1);
+    GlobalEvent::UseSkill(dorvik, shotgun);
+    EXPECT_FALSE(hero.IsSkill) << "nobody is there";
+
+    hero.GetUnitStat().attack = 100;
+    Monster &ahead = Spawn({.pos = hero.Pos() + Vec2{4, 0}, .hp = 1000}),
+            &further = Spawn({.pos = hero.Pos() + Vec2{6, 1}, .hp = 1000}),
+            &behind = Spawn({.pos = hero.Pos() + Vec2{-5, 0}, .hp = 1000});
+    GlobalEvent::UseSkill(dorvik, shotgun);
+    ASSERT_TRUE(hero.IsSkill);
+    ASSERT_TRUE(PlayUntil([&] { return !hero.IsSkill; }, 3));
+    EXPECT_EQ(ahead.GetUnitStat().curHp, 1000 - int(row->BASE_DAMAGE));
+    EXPECT_EQ(further.GetUnitStat().curHp, ahead.GetUnitStat().curHp);
+    EXPECT_EQ(behind.GetUnitStat().curHp, 1000);
+    EXPECT_EQ(MyTeam().UseSkill, 0) << "only casts that come by themselves are counted";
+
+    const SkillBase& skill = *hero.SkillMgr()->Skills().front();
+    EXPECT_EQ(skill.CurCoolTime(), row->COOLTIME);
+    MyTeam().PausePlayerFSM(true);
+    Wait(1);
+    EXPECT_EQ(skill.CurCoolTime(), row->COOLTIME);
+}
+
+TEST_F(UnitTest, ASkillPutsAwayOnlyTheEffectsThatAreStillItsOwn) {
+    Player& hero = Alone(dorvik, {shotgun});
+    GlobalEvent::ImpactSkill(nullptr, shotgun, hero.SkillUseID);
+    Lent<FxBase> first = World::I().Find<FxBase>();
+    FxBase* copy = first.Get();
+    ASSERT_TRUE(PlayUntil([&] { return !first; }, 3));
+
+    Monster& other = Spawn({.hp = 9, .isTarget = false});
+    std::string path = "01_Contents/World/EffectSkill/RES/Bundle/Prefabs/Dorvik/FxShotgun";
+    Lent<FxBase> lentAgain = &FxManager::I().Play(path, {}, other, shotgun);
+    ASSERT_EQ(lentAgain.Get(), copy);
+    hero.ResetSkill();
+    EXPECT_TRUE(lentAgain);
+}
+
+// A clip that doesn't raise EndSkillAni freezes its hero.
+TEST_F(UnitTest, EverySkillIsCastAndComesToItsEnd) {
+    autoSkill = true;
+    for (auto& row : TableMgr::GetAllList<tc_skill>()) {
+        if (row->PLAYER_TYPE == none || !NamedClasses<SkillBase>::Find(row->NAME_CLASS)) continue;
+        SCOPED_TRACE(row->NAME_CLASS + " " + row->ANIMATOR_NAME);
+        OpenField();
+        Player& unit = Alone(row->PLAYER_TYPE, {row->TID});
+        for (Vec2 way : {Vec2{3, 0}, Vec2{-7, 2}}) Spawn({.pos = unit.Pos() + way, .hp = 1'000'000'000});
+        ASSERT_TRUE(PlayUntil([&] { return unit.IsSkill; }, row->COOLTIME));
+        EXPECT_TRUE(PlayUntil([&] { return !unit.IsSkill && unit.IsFree(); }, row->PLAY_TIME + 8));
+        EXPECT_GT(unit.SkillMgr()->Skills().front()->CurCoolTime(), 0);
+    }
+}
+
+TEST_F(UnitTest, BuffsRunOutByGameTime) {
+    MyTeam().AddBuff(1, 1);
+    MyTeam().AddBuff(2, 1);
+    Wait(0.7);
+    MyTeam().AddBuff(1, 1);
+    Wait(0.7);
+    auto& buffs = MyTeam().User().buffInfos;
+    ASSERT_EQ(buffs.size(), 1u);
+    EXPECT_EQ(buffs[0]->tid, 1);
+    Wait(0.4);
+    EXPECT_TRUE(buffs.empty());
+}
+
+}  // namespace

@@ -1,0 +1,87 @@
+#include "tools/BattleChecks.h"
+
+#include "engine/animate/Animator.h"
+#include "engine/physics/Collider.h"
+#include "engine/reflect/Csv.h"
+#include "game/tables/HeroTables.h"
+#include "game/tables/SkillTables.h"
+#include "game/tables/StageTables.h"
+
+namespace {
+
+// `faultOf` says what is wrong with a row, or nothing.
+template <class Row>
+void CheckRows(const Sheets& sheets, std::vector<std::string>& errors, std::string_view (*faultOf)(const Row&)) {
+    const Sheet& sheet = sheets.find(Row::Describe().name)->second;
+    try {
+        auto rows = FromCsv<Row>(sheet.Csv());
+        for (size_t i = 0; i < rows.size(); ++i) {
+            std::string fault(faultOf(rows[i]));
+            if (!fault.empty()) errors.push_back(sheet.rows[i].place.Says(fault));
+        }
+    } catch (const CsvError&) {
+        // Told of when the table is packed.
+    }
+}
+
+std::string_view HeroFault(const tc_player& row) {
+    if (std::set{row.NORMAL_ATTACK_1, row.NORMAL_ATTACK_2, row.NORMAL_ATTACK_3}.size() == 3) return {};
+    return "two normal attacks have the same clip: it wouldn't start again, and the hero would stand for ever";
+}
+
+std::string_view BuffFault(const tc_buff& row) {
+    bool heals = !row.STAT_TYPE.empty() && row.STAT_TYPE[0] == 0 && !row.STAT_VALUE.empty();
+    return heals && row.STAT_VALUE[0] < 0.001f ? "a heal divides the hit points by its value, which can't be 0" : "";
+}
+
+std::string_view MapFault(const tc_map_info& row) {
+    return row.SIZE_Y < row.HEIGHT ? "SIZE_Y is less than the HEIGHT that the camera shows" : "";
+}
+
+void CheckClips(const Object& object, std::vector<std::string>& faults) {
+    auto* animator = object.Get<Animator>();
+    if (!animator || !animator->animations) return;
+    for (auto& state : animator->animations->States()) {
+        for (auto& event : state.events) {
+            auto hasIt = [&](auto& component) { return component->Class().FindAction(event.action); };
+            if (!std::ranges::any_of(object.Components(), hasIt))
+                faults.push_back(fmt::format("nothing here has the action {} of {}", event.action, state.name));
+            if (event.action != "ApplyDamage") continue;
+            if (event.time == 0) faults.push_back(state.name + " hits at time 0, before it knows who is inside");
+            if (!object.GetBelow<Collider>(true)) faults.push_back(state.name + " hits, but there is no collider");
+        }
+    }
+}
+
+// The markers of all waves are counted through by the number of the first wave's.
+void CheckWaves(const Component& component, std::vector<std::string>& faults) {
+    auto count = [&](const Field& field) {
+        int markers = 0;
+        field.type->each(field.In(&component), [&](void*) { ++markers; });
+        return markers;
+    };
+    for (std::string kind : {"mWave", "mTimeAttackWave"}) {
+        const Field* first = component.Class().Find(kind + "1SpawnPos");
+        for (int wave = 2; first; ++wave) {
+            const Field* later = component.Class().Find(fmt::format("{}{}SpawnPos", kind, wave));
+            if (!later) break;
+            if (count(*later) < count(*first))
+                faults.push_back(fmt::format("{} has fewer markers than {}", later->name, first->name));
+        }
+    }
+}
+
+}  // namespace
+
+void CheckBattleTables(const Sheets& sheets, std::vector<std::string>& errors) {
+    CheckRows(sheets, errors, HeroFault);
+    CheckRows(sheets, errors, BuffFault);
+    CheckRows(sheets, errors, MapFault);
+}
+
+std::vector<std::string> BattleFaultsOf(const Object& object) {
+    std::vector<std::string> faults;
+    CheckClips(object, faults);
+    for (auto& component : object.Components()) CheckWaves(*component, faults);
+    return faults;
+}

@@ -1,0 +1,11 @@
+// What would stop a fight without a word, or end it with an error, and can be seen in the content beforehand.
+#pragma once
+
+#include "engine/object/Object.h"
+#include "tools/tables/Sheet.h"
+
+// Adds a line for each row of heroes, buffs and maps that the battle can't work with.
+void CheckBattleTables(const Sheets& sheets, std::vector<std::string>& errors);
+
+// What is wrong with the clips and the spawn markers of an element of a template.
+std::vector<std::string> BattleFaultsOf(const Object& object);
