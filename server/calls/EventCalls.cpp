@@ -6,10 +6,6 @@
 #include "server/Calls.h"
 #include "server/shop/Seasons.h"
 
-static int Constant(const char* key, int index = 0) {
-    return Row<tc_const>(key, index).VALUE;
-}
-
 static GetFixedTimeEventRes GetFixedTimeEvent(Caller& caller, const GetFixedTimeEventReq&) {
     Seasons::Join(caller);
     return {.resourceInfos = caller.rewardResult.curStackReward.resourceInfos,
@@ -22,7 +18,7 @@ static SummonRandomShopRes SummonRandomShop(Caller& caller, const SummonRandomSh
     auto event = Seasons::Joined(caller, eFixedTimeEventType::randomSummon);
     Require(request.buy_count > 0, eResult::invalid_request);
     caller.Pay(event.GetResourceTypeByEventType(),
-               BigInteger(Constant("fixed_time_event_summon_cost")) * request.buy_count);
+               BigInteger(tc_const::Value("fixed_time_event_summon_cost")) * request.buy_count);
 
     auto& won = caller.user.userFixedTimeEventInfo.summonLimitInfos;
     auto prizes = TableMgr::GetList<tc_event_random_shop>(event.shop_category);
@@ -58,7 +54,7 @@ static DecomposeAlphabetRes DecomposeAlphabet(Caller& caller, const DecomposeAlp
     Require(isLetter && request.count > 0, eResult::invalid_request);
     caller.Pay(request.sub_type, request.count);
     caller.Grant(event.GetResourceTypeByEventType(),
-                 BigInteger(Constant("fixed_time_event_alphabet_coin")) * request.count);
+                 BigInteger(tc_const::Value("fixed_time_event_alphabet_coin")) * request.count);
     return {};
 }
 
@@ -71,7 +67,7 @@ static UseMarbleDiceRes UseMarbleDice(Caller& caller, const UseMarbleDiceReq& re
     if (request.use_ads) {
         caller.WatchAd(eAdRewardType::event_marble, request.use_ticket);
     } else {
-        caller.Pay(event.GetResourceTypeByEventType(), Constant("fixed_time_event_marble_cost"));
+        caller.Pay(event.GetResourceTypeByEventType(), tc_const::Value("fixed_time_event_marble_cost"));
     }
 
     std::vector<const tc_marble_event_reward*> squares;
@@ -122,7 +118,7 @@ static OpenTreasureBoxRes OpenTreasureBox(Caller& caller, const OpenTreasureBoxR
     Require(request.level == hunt.cur_level && std::ranges::count(level.TREASURE, request.index) &&
                 !std::ranges::count(hunt.open_list, request.index),
             eResult::invalid_request);
-    caller.Pay(event.GetResourceTypeByEventType(), Constant("fixed_time_event_treasure_cost"));
+    caller.Pay(event.GetResourceTypeByEventType(), tc_const::Value("fixed_time_event_treasure_cost"));
 
     auto prizes = level.Rewards();
     std::vector<int> left;
@@ -177,9 +173,9 @@ static EnterEventZedadaRes EnterEventZedada(Caller& caller, const EnterEventZeda
 // A run that began in the season before still counts.
 static UseZedadaCoinRes UseZedadaCoin(Caller& caller, const UseZedadaCoinReq& request) {
     Require(std::exchange(caller.Own<CardRun>().isPaid, false), eResult::invalid_current_stage_type);
-    int milliseconds = Constant("contents_timer", int(eContentType::EventZedadaCardStage)) * 1000;
+    int milliseconds = tc_const::Value("contents_timer", int(eContentType::EventZedadaCardStage)) * 1000;
     auto grant = [&](eSubTypeResource card, int kind, int count) {
-        Require(count >= 0 && count <= milliseconds / std::max(Constant("event_zedada_card_time", kind), 1),
+        Require(count >= 0 && count <= milliseconds / std::max(tc_const::Value("event_zedada_card_time", kind), 1),
                 eResult::invalid_request);
         caller.Grant(card, count);
     };
@@ -188,6 +184,7 @@ static UseZedadaCoinRes UseZedadaCoin(Caller& caller, const UseZedadaCoinReq& re
     return {};
 }
 
-static const Calls calls{GetFixedTimeEvent, SummonRandomShop, AlphabetEventReward, DecomposeAlphabet, UseMarbleDice,
-                         ReceiveMarbleFinishReward, ReceiveUseMarbleDiceReward, OpenTreasureBox, NextTreasureLevel,
-                         EnterEventZedada, UseZedadaCoin};
+static const Calls calls{GetFixedTimeEvent,          SummonRandomShop, AlphabetEventReward,
+                         DecomposeAlphabet,          UseMarbleDice,    ReceiveMarbleFinishReward,
+                         ReceiveUseMarbleDiceReward, OpenTreasureBox,  NextTreasureLevel,
+                         EnterEventZedada,           UseZedadaCoin};

@@ -91,7 +91,7 @@ static TutorialBuySummonRes TutorialBuySummon(Caller& caller, const TutorialBuyS
     taken.push_back(request.type);
 
     auto summons = HeldOrNew<SummonInfo>(caller.user, isButler ? eSummonType::ruzaz : eSummonType::player);
-    int tid = Row<tc_const>("tutorial_summon", int(summons->type)).VALUE;
+    int tid = tc_const::Value("tutorial_summon", int(summons->type));
     auto gift = TakeDraw(caller, *summons, {int(isButler ? eRewardMainType::ruzaz : eRewardMainType::player), tid, 1});
     CountDraws(caller, summons->type, 1);
     return {.summonInfos = caller.user.summonInfos, .summon_result = {gift}};

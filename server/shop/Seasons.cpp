@@ -65,8 +65,8 @@ static bool IsOfEvents(const BuyLimitInfo& limit) {
 }
 
 static Shared<FixedTimeEventUpdateDate> DatesOf(Caller& caller, eFixedTimeEventType type) {
-    return FindOrAdd(
-        caller.user.userFixedTimeEventInfo.updateDates, [&](auto& dates) { return dates->eventType == type; }, {type});
+    return FindOrAdd(caller.user.userFixedTimeEventInfo.updateDates,
+                     [&](auto& dates) { return dates->eventType == type; }, {type});
 }
 
 static void GiveDailyCoins(Caller& caller, const FixedTimeEventInfo& event) {
@@ -74,7 +74,7 @@ static void GiveDailyCoins(Caller& caller, const FixedTimeEventInfo& event) {
     if (!daily) return;
     if (event.eventType != eFixedTimeEventType::alphabet)
         return caller.Grant(event.GetResourceTypeByEventType(), daily->VALUE);
-    int letters = Row<tc_const>("fixed_time_event_alphabet_box", 0).VALUE;
+    int letters = tc_const::Value("fixed_time_event_alphabet_box", 0);
     caller.Grant(RewardInfo{int(eRewardMainType::random_box), letters, daily->VALUE});
 }
 

@@ -220,7 +220,7 @@ TEST_F(RewardCallsTest, ABuffRunsAnHourLongerForEachAdvertisementButThatOfASubsc
     for (int i = 0; i < 2; ++i) ASSERT_TRUE(Do(SendActiveAdBuff(1, false)));
     EXPECT_NEAR(FindHeld<AdBuffInfo>(User(), 1)->expire_date - TimeManager::I().GetUnixServerTime(), 7200, 60);
     EXPECT_EQ(Do(SendActiveAdBuff(100, false)).Result(), eResult::invalid_request);
-    EXPECT_EQ(Differences({"adInfos"}), "") << "the reply has no field for the count of advertisements";
+    EXPECT_EQ(Differences(), "");
 }
 
 TEST_F(RewardCallsTest, AHotTimeHoldsFromItsFirstHourUpToItsLast) {

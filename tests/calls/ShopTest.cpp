@@ -3,6 +3,7 @@
 #include "game/net/NetLinks.h"
 #include "game/net/QuestCalls.h"
 #include "game/net/ShopCalls.h"
+#include "game/net/StageCalls.h"
 #include "game/tables/AttendanceTables.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/ShopTables.h"
@@ -59,14 +60,10 @@ TEST_F(ShopTest, GoodsCostTheirPriceWithinTheDaysLimit) {
 
     TableMgr::Put<tc_unlock>({{eLimitContentsType::clan_shop, "", eContentsUnlockType::last_stage_tid, 50}});
     const std::tuple<int, int, eResult> refusals[] = {
-        {2, 3, eResult::buylimit_over},
-        {2, 0, eResult::invalid_request},
-        {2, -1, eResult::invalid_request},
-        {1, INT_MAX, eResult::invalid_request},
-        {1, 4, eResult::not_enough_diamond},
-        {6, 1, eResult::prev_step_package_not_buyed},
-        {301, 1, eResult::closed_contents},
-        {9999, 1, eResult::invalid_data},
+        {2, 3, eResult::buylimit_over},      {2, 0, eResult::invalid_request},
+        {2, -1, eResult::invalid_request},   {1, INT_MAX, eResult::invalid_request},
+        {1, 4, eResult::not_enough_diamond}, {6, 1, eResult::prev_step_package_not_buyed},
+        {301, 1, eResult::closed_contents},  {9999, 1, eResult::invalid_data},
     };
     for (auto [tid, count, result] : refusals) EXPECT_EQ(Do(SendBuyItem(tid, count)).Result(), result) << tid;
     EXPECT_EQ(Have(diamond), 350);
@@ -106,12 +103,9 @@ TEST_F(ShopTest, FreeProductsComeByMailAndAgainInTheirNextPeriod) {
 
 TEST_F(ShopTest, ProductsThatArentDueAreRefused) {
     const std::pair<const char*, eResult> refusals[] = {
-        {"dia_5", eResult::invalid_request},
-        {"nothing", eResult::invalid_data},
-        {"stage_1", eResult::not_clear_need_stage_id},
-        {"growth_2", eResult::prev_step_package_not_buyed},
-        {"offer_level_10", eResult::closed_contents},
-        {"choice_1", eResult::closed_contents},
+        {"dia_5", eResult::invalid_request},           {"nothing", eResult::invalid_data},
+        {"stage_1", eResult::not_clear_need_stage_id}, {"growth_2", eResult::prev_step_package_not_buyed},
+        {"offer_level_10", eResult::closed_contents},  {"choice_1", eResult::closed_contents},
         {"hidden_1", eResult::closed_contents},
     };
     for (auto [product, result] : refusals) EXPECT_EQ(Get(product), result) << product;
@@ -234,6 +228,32 @@ TEST_F(ShopTest, AChoicePackageBringsWhatWasChosenOnceAWeek) {
     Pass(6 * 24h);
     ASSERT_TRUE(Do(SendChooseChoicePackageReward(Tickets({205, 201}))));
     EXPECT_EQ(Get("choice_1"), eResult::success);
+}
+
+TEST_F(ShopTest, FightsFillThePiggyBank) {
+    auto bank = [&]() -> auto& {
+        return User().billingInfo.hiddenBMInfo;
+    };
+    auto fight = [&](int times) {
+        for (int i = 0; i < times; ++i) ASSERT_TRUE(Do(SendRewardBasicStage(1, true)));
+    };
+    fight(1);
+    EXPECT_EQ(bank().product_id, "");
+    Change([](Caller& caller) { caller.user.userStageInfo.clear_stage_id = 10; });
+    fight(5);
+    Pass(72h);
+    fight(29);
+    EXPECT_EQ(bank().condition_count, 29) << "it started empty again";
+    EXPECT_EQ(Get("hidden_1"), eResult::invalid_request);
+    fight(1);
+    EXPECT_EQ(Get("hidden_2"), eResult::closed_contents);
+    EXPECT_EQ(Get("hidden_1"), eResult::success);
+
+    fight(1);
+    EXPECT_EQ(bank().product_id, "");
+    Pass(72h);
+    fight(1);
+    EXPECT_THAT(bank(), testing::FieldsAre(3, 1, 2, "hidden_2", testing::_));
 }
 
 TEST_F(ShopTest, TheServerRemembersWhatWasSeen) {

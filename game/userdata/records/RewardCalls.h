@@ -200,7 +200,8 @@ struct ActiveAdBuffRes : DefaultRes {
     Shared<AdBuffInfo> adBuffInfo;
     Records<ResourceInfo> resourceInfos;
     QuestUpdateInfo questUpdateInfo;
-    RECORD(ActiveAdBuffRes, adBuffInfo, resourceInfos, questUpdateInfo)
+    Shared<AdInfo> adInfo;  // with a server that leaves it out, only the server keeps the daily limit
+    RECORD(ActiveAdBuffRes, adBuffInfo, resourceInfos, questUpdateInfo, adInfo)
 };
 
 struct GetTodayHottimeBuffReq : DefaultReq {
