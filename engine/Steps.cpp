@@ -12,6 +12,7 @@
 #include "engine/ui/Hand.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Transition.h"
 
 namespace {
 
@@ -110,6 +111,8 @@ Task<bool> Steps::Do(Step step) {
     } else if (step.verb == "wait") {
         co_await Delay(Number(step, 0, 1) * 1000);
     } else if (step.verb == "shot") {
+        // Of screens that are there, not of those that fade.
+        if (float left = Transition::TimeToRest(); left > 0) co_await RealDelay(left * 1000);
         SavePicture(step.words[0]);
     } else if (step.verb == "until") {
         double end = Clock::I().RealNow() + Number(step, 1, longPatience);

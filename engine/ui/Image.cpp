@@ -65,7 +65,9 @@ void Image::Paint(Painter& painter) {
 
 // Too short for both of its ends, it is a drop that grows in the end of its track.
 void Image::PaintBar(const Painter& painter, Rect area, Rect part) const {
+    part.w = std::max(part.w, area.h / 3);
     part.h = std::min(part.h, part.w);
+    part.x = std::min(part.x, area.x + area.w - part.w);
     part.y += (area.h - part.h) / 2;
     PaintFrame(painter, part);
 }

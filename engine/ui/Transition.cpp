@@ -4,8 +4,8 @@
 #include "engine/time/Clock.h"
 #include "engine/ui/UiSound.h"
 
-// Those that were hidden lately; seldom more than one.
-static std::vector<Ref<Transition>> leaving;
+// Those that were shown or hidden lately.
+static std::vector<Ref<Transition>> moving;
 
 float Transition::Progress() const {
     float passed = float(Clock::I().RealNow() - mTurned) / std::max(mOpens ? openTime : closeTime, 1e-6f);
@@ -16,7 +16,14 @@ void Transition::Turn(bool opens) {
     mProgress = Progress();
     mTurned = Clock::I().RealNow();
     mOpens = opens;
-    std::erase_if(leaving, [this](auto& other) { return !other || other == this || other->Progress() == 0; });
+    std::erase_if(moving, [this](auto& other) { return !other || other == this || other->TimeLeft() == 0; });
+    moving.push_back(this);
+}
+
+float Transition::TimeToRest() {
+    float longest = 0;
+    for (auto& transition : moving) longest = std::max(longest, transition ? transition->TimeLeft() : 0);
+    return longest;
 }
 
 void Transition::OnShow() {
@@ -32,11 +39,10 @@ Task<> Transition::Sound(Transition* self) {
 
 void Transition::OnHide() {
     Turn(false);
-    if (mProgress > 0) leaving.push_back(this);
 }
 
 Transition* Transition::Leaving(const Object& object) {
-    for (auto& transition : leaving) {
+    for (auto& transition : moving) {
         if (transition && &transition->Host() == &object && transition->Progress() > 0) return transition.Get();
     }
     return nullptr;

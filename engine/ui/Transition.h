@@ -18,6 +18,8 @@ public:
     Vec2 hiddenShift;
     std::string openSound;
 
+    // Seconds until all that are coming or going now are done.
+    static float TimeToRest();
     // Destroys a hidden object as soon as nothing of it shows any more.
     static void DestroyWhenGone(Object& object);
     // That of a hidden object whose picture is still fading, or null.
@@ -39,6 +41,7 @@ private:
     void OnHide() override;
     // From 0 while nothing shows to 1 when it is there.
     float Progress() const;
+    float TimeLeft() const { return mOpens ? (1 - Progress()) * openTime : Progress() * closeTime; }
     void Turn(bool opens);
     static Task<> Sound(Transition* self);
     static Task<> DestroyLater(Transition* self);
