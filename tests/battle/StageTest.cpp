@@ -4,6 +4,7 @@
 #include "game/core/assets/MonoPoolMgr.h"
 #include "game/net/NetLinks.h"
 #include "game/tables/StageTables.h"
+#include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/records/StageCalls.h"
 #include "tests/support/BattleFixture.h"
 
@@ -179,6 +180,33 @@ TEST_F(StageTest, EveryEndOfAModeShowsItsResultOrLeadsBack) {
     }
 }
 
+TEST_F(StageTest, AContentFieldsItsOwnHeroesAndPresetAndTheBasicStageGetsItsBack) {
+    UserInfoClient& user = MyTeam().User();
+    user.userTitleInfo.activePresetID = 1;
+    GlobalEvent::RefreshBasicStagePresetInfo();
+    ContentInfoExtension::SetPreset(LimitDungeonPelmora, 3);
+    // Stands in for the mode as long as no class has its name.
+    NamedClasses<StageCtrlBase>::Add("LimitDungeonStageCtrl", []() -> Shared<StageCtrlBase> {
+        auto run = std::make_shared<SmallRun>();
+        run->hp = 1'000'000;
+        return run;
+    });
+    auto enter = [this](eContentType type, int tid) {
+        GlobalEvent::ChangeContent(type, tid, true, false);
+        return PlayUntil([] { return !Scene().IsChangeContent(); });
+    };
+
+    ASSERT_TRUE(enter(LimitDungeonPelmora, int(LimitDungeonPelmora)));
+    EXPECT_THAT(MyTeam().Units(), ElementsAre(MyTeam().Get(ePlayerType::pelmora)));
+    EXPECT_EQ(Scene().SelectPlayer(), ePlayerType::pelmora);
+    EXPECT_EQ(user.userTitleInfo.activePresetID.Value(), 3);
+
+    ASSERT_TRUE(enter(BasicStage, 1));
+    EXPECT_EQ(MyTeam().Units().size(), 5u);
+    EXPECT_EQ(user.userTitleInfo.activePresetID.Value(), 1);
+    EXPECT_EQ(user.userArtifactInfo.activePresetID.Value(), 0);
+}
+
 TEST_F(StageTest, AKindOfMonsterGoesWhenNoStageAsksForIt) {
     std::string kind = TableMgr::Get<tc_monster>(101)->PATH;
     Scene().MoveStage(1);
@@ -188,6 +216,15 @@ TEST_F(StageTest, AKindOfMonsterGoesWhenNoStageAsksForIt) {
     Frame();
     EXPECT_FALSE(MonoPoolMgr::I().ContainsKey(kind));
     EXPECT_FALSE(World::I().Find<Monster>(true));
+}
+
+TEST_F(StageTest, StageAfterStageLeavesNothingBehind) {
+    autoSkill = true;
+    auto things = [] { return World::I().ActiveScene().Roots().size(); };
+    ASSERT_TRUE(Follow(6));
+    size_t early = things();
+    ASSERT_TRUE(Follow(16));
+    EXPECT_LE(things(), early + 10) << "pools grow only with the busiest moment";
 }
 
 TEST_F(StageTest, TheSameSeedGivesTheSameFightHoweverOftenTheNetworkHoldsIt) {

@@ -159,6 +159,23 @@ TEST_F(UnitTest, EverySkillIsCastAndComesToItsEnd) {
     }
 }
 
+TEST_F(UnitTest, OnlyABigBossTakesUpASkillAndNotOnceItsRunIsOver) {
+    MyTeam().PausePlayerFSM(true);
+    ChangeRow<tc_monster>(101, [](auto& row) { row.SKILL = {0, shotgun}; });
+    Monster &plain = Spawn({.tid = 101, .pos = {15, -100}, .hp = 9}, eFSMType::Basic),
+            &boss = Spawn({.tid = 101, .hp = 9}, eFSMType::Boss),
+            &retired = Spawn({.tid = 101, .hp = 9}, eFSMType::Boss);
+    retired.Retire(MonsterFSMState::Idle);
+    retired.TakeDamage(9);
+    Wait(TableMgr::Get<tc_skill>(shotgun)->COOLTIME - 0.1);
+    EXPECT_EQ(boss.ReservedTid(), -1);
+    Wait(0.2);
+    EXPECT_EQ(boss.GetMobFSMState(), MonsterFSMState::SkillPlay);
+    EXPECT_EQ(boss.ReservedTid(), shotgun);
+    EXPECT_NE(plain.GetMobFSMState(), MonsterFSMState::SkillPlay);
+    EXPECT_EQ(retired.GetMobFSMState(), MonsterFSMState::Idle);
+}
+
 TEST_F(UnitTest, BuffsRunOutByGameTime) {
     MyTeam().AddBuff(1, 1);
     MyTeam().AddBuff(2, 1);

@@ -116,7 +116,7 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     GlobalEvent::MoveContentPlay(isBasic, int(type));
 
     auto left = EndRun();
-    mEnemyTeam.reset();
+    if (auto enemy = std::move(mEnemyTeam)) enemy->DestoryPlayer();
     mMyTeam->DestoryPlayer();
     co_await Delay(160);
     try {

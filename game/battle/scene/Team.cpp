@@ -24,10 +24,6 @@ Team::Team(Side side, Shared<UserInfoClient> user, Shared<PlayerAttributeControl
            const MonsterField& monsters)
     : mSide(side), mUser(std::move(user)), mAttribute(std::move(attribute)), mMonsters(monsters) {}
 
-Team::~Team() {
-    DestoryPlayer();
-}
-
 const UnitStat& Team::StatOf(ePlayerType hero) const {
     return *mAttribute->unitStats.at(hero);
 }

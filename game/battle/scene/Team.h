@@ -28,7 +28,6 @@ public:
 
     Team(Side side, Shared<UserInfoClient> user, Shared<PlayerAttributeController> attribute,
          const MonsterField& monsters);
-    ~Team() override;
 
     bool MyTeam() const { return mSide == Side::Own; }
     UserInfoClient& User() const { return *mUser; }

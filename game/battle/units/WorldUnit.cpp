@@ -54,11 +54,6 @@ Vec2 WorldUnit::Scatter(Vec2 point) const {
     return point + Vec2{Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f)} * reach;
 }
 
-bool WorldUnit::IsVisible() const {
-    Camera* camera = mGameSceneMgr->MainCam();
-    return !camera || camera->Sight().Contains(Pos());
-}
-
 void WorldUnit::LookTarget(Vec2 dir) {
     Vec3 angles{0, dir.x < 0 ? 0.f : 180.f, 0};
     if (angles != Host().Angles()) Host().SetAngles(angles);

@@ -54,7 +54,6 @@ public:
     Vec2 GetFarHitPos(Vec2 from) const;
     // A point near this one: hits on large bodies are scattered.
     Vec2 Scatter(Vec2 point) const;
-    bool IsVisible() const;
 
     void LookTarget(Vec2 dir);
     // Goes there as far as the map and its fences allow.
