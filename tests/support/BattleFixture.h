@@ -1,5 +1,5 @@
-// The whole game with a new player in its battle, stepped frame by frame. A test either watches the basic stage, or opens
-// an empty field and puts onto it what it wants to see:
+// The whole game with a new player in its battle, stepped frame by frame. A test either watches the basic stage, or
+// opens an empty field and puts onto it what it wants to see:
 //
 //     OpenField();
 //     Player& dorvik = Alone(ePlayerType::dorvik, {2000});
@@ -33,7 +33,8 @@ protected:
 
     // Begins a run in which nothing happens by itself and that never ends.
     void OpenField(eContentType type = eContentType::BasicStage);
-    // Sends the team away, but for this unit with just these skills, in the middle of the field and without critical hits.
+    // Sends the team away, but for this unit with just these skills, in the middle of the field and without critical
+    // hits.
     Player& Alone(ePlayerType type, std::vector<int> skills = {});
     // A monster of the first kind that stands still and never strikes, unless the test says otherwise.
     Monster& Spawn(MonsterInitParam param, eFSMType type = eFSMType::Damage);

@@ -1,5 +1,6 @@
 // A stage of the endless ladder, which runs whenever no other content does: some waves, perhaps a boss, all against one
-// clock. After a clear the same stage comes again, or the next if the player wants to try; after a defeat the one before.
+// clock. After a clear the same stage comes again, or the next if the player wants to try; after a defeat the one
+// before.
 #include "engine/math/Random.h"
 #include "game/battle/modes/StageCtrlBase.h"
 #include "game/battle/scene/GameSceneManager.h"

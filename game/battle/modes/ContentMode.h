@@ -1,5 +1,5 @@
-// What tells one content from another, apart from its fight: a row for each eContentType. Whoever would ask which content
-// this is, in order to do a thing differently, gets a column here.
+// What tells one content from another, apart from its fight: a row for each eContentType. Whoever would ask which
+// content this is, in order to do a thing differently, gets a column here.
 #pragma once
 
 #include "game/battle/scene/Team.h"

@@ -1,5 +1,5 @@
-// Which preset of each kind a player has in use. A content mode puts its own in their place, and the basic stage gets its
-// back afterwards. The heroes' stats follow by themselves.
+// Which preset of each kind a player has in use. A content mode puts its own in their place, and the basic stage gets
+// its back afterwards. The heroes' stats follow by themselves.
 #pragma once
 
 #include <map>

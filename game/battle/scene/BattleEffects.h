@@ -1,5 +1,5 @@
-// What the field shows of hits and deaths: numbers, sparks, bursts and drops. None of it changes the fight, so the player
-// may switch it off.
+// What the field shows of hits and deaths: numbers, sparks, bursts and drops. None of it changes the fight, so the
+// player may switch it off.
 #pragma once
 
 #include <vector>

@@ -1,6 +1,6 @@
-// The one way of every blow, from a clip's event, an effect or a skill to the one who takes it: what it is worth, what is
-// seen of it, and who hears of it. Everything is whole numbers: a bonus in per cent counts to three decimals, the factors
-// of a step are multiplied first, and what is left after dividing is dropped.
+// The one way of every blow, from a clip's event, an effect or a skill to the one who takes it: what it is worth, what
+// is seen of it, and who hears of it. Everything is whole numbers: a bonus in per cent counts to three decimals, the
+// factors of a step are multiplied first, and what is left after dividing is dropped.
 #pragma once
 
 #include "game/battle/units/UnitStat.h"

@@ -1,6 +1,7 @@
-// The battlefield, which runs under every screen of the game. It holds who is on it (the player's team, the monsters, in
-// the arena the opponent) and the one run that is being fought, and leads from one run to the next: from stage to stage,
-// into a content mode and back. No scene is loaded for that. Whatever goes wrong on the way ends in the basic stage.
+// The battlefield, which runs under every screen of the game. It holds who is on it (the player's team, the monsters,
+// in the arena the opponent) and the one run that is being fought, and leads from one run to the next: from stage to
+// stage, into a content mode and back. No scene is loaded for that. Whatever goes wrong on the way ends in the basic
+// stage.
 //
 // Building the world and the ways between runs are in GameSceneFlow.cpp.
 #pragma once

@@ -27,8 +27,8 @@ public:
     // Whether any that can be fought has yet to begin dying.
     bool AnyStands() const;
 
-    // Among those that live and may be aimed at, measured to the nearest point of their bodies; of equal ones the first.
-    // Null when there is none.
+    // Among those that live and may be aimed at, measured to the nearest point of their bodies; of equal ones the
+    // first. Null when there is none.
     Monster* GetNearstMob(Vec2 from) const;
     Monster* GetFarthestMob(Vec2 from) const;
     Monster* GetRandomMob() const;

@@ -1,6 +1,6 @@
-// A foe of the heroes. A kind of monster is a template and a row of tc_monster, and needs no code: it walks to the nearest
-// hero and strikes whenever its time has come. Like a hero it is in one state and is asked for others. Monsters come
-// from pools and go back when they are hidden, so everything of one life is set in Init.
+// A foe of the heroes. A kind of monster is a template and a row of tc_monster, and needs no code: it walks to the
+// nearest hero and strikes whenever its time has come. Like a hero it is in one state and is asked for others. Monsters
+// come from pools and go back when they are hidden, so everything of one life is set in Init.
 #pragma once
 
 #include "game/battle/units/MonsterView.h"

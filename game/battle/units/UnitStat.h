@@ -7,8 +7,8 @@
 #include "engine/math/BigInteger.h"
 #include "game/core/util/Enums.h"
 
-// A hero holds the very record that the stats of his player keep up to date, so what is bought counts at once. A monster
-// gets a new one whenever it comes. Units themselves change only the hit points.
+// A hero holds the very record that the stats of his player keep up to date, so what is bought counts at once. A
+// monster gets a new one whenever it comes. Units themselves change only the hit points.
 struct UnitStat {
     BigInteger curHp;  // below 1 the unit is dead
     BigInteger maxHp;
@@ -24,7 +24,8 @@ struct UnitStat {
     // Of a monster: what a hero needs against it.
     BigInteger pierce, defence;
 
-    // For the tiers 1 to 8, the first at index 0. A tier is reached only through those below, and has their bonuses too.
+    // For the tiers 1 to 8, the first at index 0. A tier is reached only through those below, and has their bonuses
+    // too.
     std::array<float, 8> criticalProb{}, criticalDamage{};
     float addSkillDamage = 0;
     // In the contents 1 to 6 and against the body types 1 to 10, likewise.

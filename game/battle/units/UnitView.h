@@ -1,6 +1,6 @@
-// What is seen of a hero or the butler: the parts of the body, their animator, the bar and the marks. The unit says which
-// clip plays; the clip's events come back here and tell the unit when a blow lands and when it is over. A hero whose
-// clips have events of their own derives from this.
+// What is seen of a hero or the butler: the parts of the body, their animator, the bar and the marks. The unit says
+// which clip plays; the clip's events come back here and tell the unit when a blow lands and when it is over. A hero
+// whose clips have events of their own derives from this.
 #pragma once
 
 #include "engine/animate/Animator.h"

@@ -48,8 +48,8 @@ private:
     bool mFollows = false;
 };
 
-// Lends out everything that shows for a moment on the field, by the path of its template, and knows what is out, so that
-// it can all be put away at once when the stage changes.
+// Lends out everything that shows for a moment on the field, by the path of its template, and knows what is out, so
+// that it can all be put away at once when the stage changes.
 class FxManager : public MonoSingleton<FxManager> {
     COMPONENT(FxManager)
 

@@ -1,4 +1,5 @@
-// Decides when a big boss casts: each skill after its whole cool time, as soon as the boss is free, whatever is in range.
+// Decides when a big boss casts: each skill after its whole cool time, as soon as the boss is free, whatever is in
+// range.
 #pragma once
 
 #include "game/battle/units/skills/SkillManager.h"

@@ -1,5 +1,5 @@
-// Decides when a hero or the butler casts. The butler and opponents always do so by themselves; the player's heroes when
-// automatic skills are on, or when the player presses a skill's button.
+// Decides when a hero or the butler casts. The butler and opponents always do so by themselves; the player's heroes
+// when automatic skills are on, or when the player presses a skill's button.
 #pragma once
 
 #include "game/battle/units/skills/SkillManager.h"

@@ -1,9 +1,9 @@
-// An active skill of a hero, the butler or a big boss: it cools down, waits its turn in its owner's manager, is cast, and
-// cools down again. A row of tc_skill names its class, its clip and its effects.
+// An active skill of a hero, the butler or a big boss: it cools down, waits its turn in its owner's manager, is cast,
+// and cools down again. A row of tc_skill names its class, its clip and its effects.
 //
-// A skill is its cast. This base hears the events of clips and effects and passes on only its own, keeps the effects that
-// it showed, and owns the steps of the cast, so that all of it ends when the owner falls or the stage changes. A class
-// overrides only what differs from showing the first effect where the clip says:
+// A skill is its cast. This base hears the events of clips and effects and passes on only its own, keeps the effects
+// that it showed, and owns the steps of the cast, so that all of it ends when the owner falls or the stage changes. A
+// class overrides only what differs from showing the first effect where the clip says:
 //
 //     class ZoffleWindmillSkill : public SkillBase {
 //         Task<> OnSkill() override {
