@@ -6,6 +6,9 @@ namespace {
 // The cards and the butler that everybody has from the start, by their rows in tc_player and tc_ruzaz.
 constexpr PlayerEquipInfo party{.zoffle = 1000, .dorvik = 2000, .pelmora = 3000, .quillo = 4000, .ruzaz = 1};
 
+// The four heroes' faces and the wooden frame, in tc_player_icon.
+constexpr int icons[] = {1, 2, 3, 4, 1001};
+
 constexpr std::pair<eSubTypeResource, int> purse[] = {
     {eSubTypeResource::diamond, 1000},
     {eSubTypeResource::gold, 1000},
@@ -69,6 +72,6 @@ Shared<UserInfo> MakeNewUser(int64_t uid, int64_t now) {
     Add(user->userQuestInfo.questInfos, {.group_id = Const::MAIN_QUEST_GROUP_ID, .step = 3, .update_date = now});
     user->synopsis = true;
     user->userQuestInfo.new_user_quest_start_date = now;
-    Add(user->playerIconInfos, {.tid = user->viewInfo.viewPlayerIconTid, .count = 1});
+    for (int tid : icons) Add(user->playerIconInfos, {.tid = tid, .count = 1});
     return user;
 }

@@ -25,6 +25,15 @@ struct NetLinks {
 
     // ---- Growth ----
 
+    // Show what came of combining: a single result, or all results with the successes and failures of each tier and
+    // the tids of those that the player had none of.
+    template <class Record>
+    using ShowCombined = Event<void(const Records<Record>& results, const std::vector<int>& success,
+                                    const std::vector<int>& failed, const std::vector<int>& newInfos)>;
+    static inline Event<void(eRewardMainType kind, int tid)> ShowCombinedOne;
+    static inline ShowCombined<RuzazInfo> ShowCombinedRuzazList;
+    static inline ShowCombined<RuzazEquipmentInfo> ShowCombinedRuzazEquipmentList;
+
     // ---- Stages and content modes ----
 
     // How a run of a content mode ended, and the best one before it.

@@ -11,6 +11,13 @@ float tc_artifact_option_value::Value(int step) const {
     return MIN_VALUE + (MAX_VALUE - MIN_VALUE) * float(step) / float(std::max(DIVIDE_COUNT, 1));
 }
 
+bool tc_sticker::IsSpare(std::span<const Shared<StickerCollectInfo>> collections) const {
+    return std::ranges::all_of(TableMgr::GetAllList<tc_sticker_collect>(), [&](auto& row) {
+        auto sticksIn = [&](auto& held) { return held->tid == row->TID && std::ranges::count(held->stickers, TID); };
+        return !std::ranges::count(row->STICKER, TID) || Exists(collections, sticksIn);
+    });
+}
+
 LevelPrice tc_puzzle_piece::Price(int breaklimit) const {
     auto row = TableMgr::Get<tc_puzzle_piece_enchant>(TIER);
     if (!row) return {};

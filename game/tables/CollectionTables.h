@@ -1,10 +1,13 @@
 // What the player collects: artifacts, stickers and puzzles.
 #pragma once
 
+#include <span>
+
 #include "game/core/tables/TableKey.h"
 #include "game/tables/LevelPrice.h"
 #include "game/tables/RewardList.h"
 #include "game/tables/StatGain.h"
+#include "game/userdata/models/Inventory.h"
 
 // A kind of artifact. Each single one has lines of its own besides this stat, rolled when it is opened.
 struct tc_artifact {
@@ -71,6 +74,8 @@ struct tc_sticker {
     TABLE_KEY(TID)
 
     StatGain Stat() const { return {eUserStatType(STAT_TYPE), STAT_VALUE}; }
+    // Whether none of a player's collections has a place left for it.
+    bool IsSpare(std::span<const Shared<StickerCollectInfo>> collections) const;
 };
 
 // A collection gives its own stat when it is complete.

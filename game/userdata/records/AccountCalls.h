@@ -136,7 +136,8 @@ struct EndScenarioReq : DefaultReq {
 };
 struct EndScenarioRes : DefaultRes {
     int step = 0;
-    RECORD(EndScenarioRes, step)
+    QuestUpdateInfo questUpdateInfo;  // a quest may ask for hearing the story
+    RECORD(EndScenarioRes, step, questUpdateInfo)
 };
 
 struct ReviewReq : DefaultReq {

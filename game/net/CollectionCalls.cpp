@@ -1,0 +1,175 @@
+#include "game/net/CollectionCalls.h"
+
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/net/GrowthCall.h"
+
+namespace Network {
+
+using namespace growth;
+
+static constexpr Rules brisk{.skip_error_popup = false, .retry = 300ms};
+
+// ---- Presets ----
+
+Sent<ChangePresetRes> SendChangePreset(int preset, ePresetType type, int idx) {
+    auto success = [](auto& res) { Merge(res.preset); };
+    return Send<ChangePresetRes>(ChangePresetReq{.preset = preset, .type = type, .idx = idx}, success,
+                                 {.skip_error_popup = false});
+}
+
+Sent<ChangePresetNameRes> SendChangePresetName(int preset, const std::string& name) {
+    auto success = [](auto& res) { Merge(res.preset); };
+    return Send<ChangePresetNameRes>(ChangePresetNameReq{.preset = preset, .name = name}, success,
+                                     {.skip_error_popup = false});
+}
+
+static void Activate(auto& presets, int id) {
+    presets.activePresetID = id;
+    GlobalEvent::RefreshBasicStagePresetInfo();
+}
+
+Sent<SetPlayerEquipPresetRes> SendSetPlayerEquipPreset(int preset) {
+    return Send<SetPlayerEquipPresetRes>(SetPlayerEquipPresetReq{.preset = preset},
+                                         [](auto&) { GlobalEvent::RefreshBasicStagePresetInfo(); });
+}
+
+Sent<SetTitlePresetRes> SendSetTitlePreset(int preset) {
+    auto success = [](auto& res) { Activate(User().userTitleInfo, res.activePresetID); };
+    return Send<SetTitlePresetRes>(SetTitlePresetReq{.preset = preset}, success);
+}
+
+Sent<SetRuzazEquipmentPresetRes> SendSetRuzazEquipmentPreset(int preset) {
+    auto success = [](auto& res) { Activate(User().userRuzazEquipmentInfo, res.activePresetID); };
+    return Send<SetRuzazEquipmentPresetRes>(SetRuzazEquipmentPresetReq{.preset = preset}, success);
+}
+
+Sent<SetArtifactPresetRes> SendSetArtifactPreset(int preset) {
+    auto success = [](auto& res) {
+        Merge(res.equipArtifactPresetInfo);
+        Activate(User().userArtifactInfo, res.activePresetID);
+    };
+    return Send<SetArtifactPresetRes>(SetArtifactPresetReq{.preset = preset}, success);
+}
+
+Sent<SetPuzzlePresetRes> SendSetPuzzlePreset(int preset) {
+    auto success = [](auto& res) { Activate(User().userPuzzlePieceEquipInfo, res.activePresetID); };
+    return Send<SetPuzzlePresetRes>(SetPuzzlePresetReq{.preset = preset}, success);
+}
+
+// ---- Titles ----
+
+Sent<RandomTitleStatRes> SendRandomTitleStat(int preset) {
+    auto success = [](auto& res) {
+        Merge(res.resourceInfos, res.preset, res.questUpdateInfo);
+        Play(SOUND::title_stat);
+    };
+    return Send<RandomTitleStatRes>(RandomTitleStatReq{.preset = preset}, success, {.skip_error_popup = false});
+}
+
+Sent<TitleStatLockRes> SendTitleStatLock(int preset, int tid, bool Lock) {
+    auto success = [](auto& res) { Merge(res.preset); };
+    return Send<TitleStatLockRes>(TitleStatLockReq{.preset = preset, .tid = tid, .Lock = Lock}, success,
+                                  {.skip_error_popup = false});
+}
+
+// ---- Artifacts ----
+
+Sent<OpenArtifactRes> SendOpenArtifact(int64_t artifact_uid) {
+    auto success = [](auto& res) { Merge(res.artifactInfo); };
+    return Send<OpenArtifactRes>(OpenArtifactReq{.artifact_uid = artifact_uid}, success);
+}
+
+Sent<LockArtifactRes> SendLockArtifact(int64_t artifact_uid) {
+    auto success = [](auto& res) { Merge(res.artifactInfo); };
+    return Send<LockArtifactRes>(LockArtifactReq{.artifact_uid = artifact_uid}, success);
+}
+
+Sent<EquipArtifactRes> SendEquipArtifact(int64_t artifact_uid) {
+    auto success = [](auto& res) { Merge(res.equipArtifactPresetInfo, res.questUpdateInfo); };
+    return Send<EquipArtifactRes>(EquipArtifactReq{.artifact_uid = artifact_uid}, success);
+}
+
+Sent<UnequipArtifactRes> SendUnequipArtifact(int64_t artifact_uid) {
+    auto success = [](auto& res) { Merge(res.equipArtifactPresetInfo); };
+    return Send<UnequipArtifactRes>(UnequipArtifactReq{.artifact_uid = artifact_uid}, success,
+                                    {.skip_error_popup = false});
+}
+
+Sent<DecompositionArtifactRes> SendDecompositionArtifact(const std::vector<int64_t>& artifact_uids) {
+    auto success = [](auto& res) {
+        for (int64_t uid : res.removedArtifactUIDs) RemoveHeld<ArtifactInfo>(User(), uid);
+        Merge(res.rewardResult, res.questUpdateInfo);
+        NetLinks::ShowRewardResult(res.rewardResult);
+        Play(SOUND::stone_decomposition);
+    };
+    return Send<DecompositionArtifactRes>(DecompositionArtifactReq{.artifact_uids = artifact_uids}, success);
+}
+
+// ---- Stickers ----
+
+Sent<EnableStickerCollectRes> SendEnableStickerCollect(int collect_tid, int sticker_tid) {
+    auto success = [](auto& res) { Merge(res.stickerInfos, res.stickerCollectInfo); };
+    return Send<EnableStickerCollectRes>(
+        EnableStickerCollectReq{.collect_tid = collect_tid, .sticker_tid = sticker_tid}, success);
+}
+
+Sent<DecompositionStickerRes> SendDecompositionSticker() {
+    auto success = [](auto& res) {
+        Merge(res.stickerInfos, res.rewardResult, res.questUpdateInfo);
+        AppManager::I().OpenGlobalUI_BtnMsg1(LocalizeHelper::GetText("스티커를 분해하였습니다."),
+                                             LocalizeHelper::GetText("확인"), {}, true, false);
+    };
+    return Send<DecompositionStickerRes>(DecompositionStickerReq{}, success, {.skip_error_popup = false});
+}
+
+Sent<ChangeStickerRes> SendChangeSticker() {
+    auto success = [](auto& res) {
+        Merge(res.resourceInfo, res.rewardResult, res.questUpdateInfo);
+        NetLinks::ShowRewardResult(res.rewardResult);
+    };
+    return Send<ChangeStickerRes>(ChangeStickerReq{}, success, {.skip_error_popup = false});
+}
+
+// ---- The space police ----
+
+static constexpr auto takeSpacePolice = [](auto& res) {
+    Merge(res.resourceInfo, res.rewardResult, res.spacePoliceInfo);
+};
+
+Sent<SpacePoliceLevelUpRes> SendSpacePoliceLevelUp(int step, int index) {
+    return Send<SpacePoliceLevelUpRes>(SpacePoliceLevelUpReq{.step = step, .index = index}, takeSpacePolice, brisk);
+}
+
+Sent<SpacePoliceResetRes> SendSpacePoliceReset() {
+    return Send<SpacePoliceResetRes>(SpacePoliceResetReq{}, takeSpacePolice, brisk);
+}
+
+// ---- Puzzles ----
+
+Sent<EquipPuzzlePieceRes> SendEquipPuzzlePiece(int puzzle_tid, int slot, int piece_tid) {
+    auto success = [](auto& res) { Merge(res.preset, res.puzzleInfo); };
+    return Send<EquipPuzzlePieceRes>(
+        EquipPuzzlePieceReq{.puzzle_tid = puzzle_tid, .slot = slot, .piece_tid = piece_tid}, success, brisk);
+}
+
+Sent<EnchantPuzzlePieceRes> SendEnchantPuzzlePiece(int tid, int count) {
+    auto success = [](auto& res) { Merge(res.puzzlePieceInfo, res.puzzleInfo, res.resourceInfo, res.questUpdateInfo); };
+    return Send<EnchantPuzzlePieceRes>(EnchantPuzzlePieceReq{.tid = tid, .count = count}, success, brisk);
+}
+
+Sent<BreakLimitPuzzlePieceRes> SendBreakLimitPuzzlePiece(int tid) {
+    auto success = [](auto& res) { Merge(res.puzzlePieceInfos, res.questUpdateInfo); };
+    return Send<BreakLimitPuzzlePieceRes>(BreakLimitPuzzlePieceReq{.tid = tid}, success, brisk);
+}
+
+Sent<DecomposePuzzlePieceRes> SendDecomposePuzzlePiece(int tid, int count) {
+    auto success = [](auto& res) {
+        Merge(res.puzzlePieceInfo, res.rewardResult, res.questUpdateInfo);
+        NetLinks::ShowRewardResult(res.rewardResult);
+    };
+    return Send<DecomposePuzzlePieceRes>(DecomposePuzzlePieceReq{.tid = tid, .count = count}, success, brisk);
+}
+
+}  // namespace Network

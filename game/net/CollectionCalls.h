@@ -1,0 +1,60 @@
+// Presets and titles, and what the player collects: artifacts, stickers, steps of the space police and puzzle pieces.
+#pragma once
+
+#include "game/net/Sent.h"
+#include "game/userdata/records/CollectionCalls.h"
+
+namespace Network {
+
+// ---- Presets ----
+
+// Has a main preset take the preset `idx` of a kind.
+Sent<ChangePresetRes> SendChangePreset(int preset, ePresetType type, int idx);
+Sent<ChangePresetNameRes> SendChangePresetName(int preset, const std::string& name);
+// Only the server switches: the asker stores the reply's `activePresetID` once SendEquipPlayer has stored the party, so
+// that the battle doesn't change while the player still chooses.
+Sent<SetPlayerEquipPresetRes> SendSetPlayerEquipPreset(int preset);
+// These make a preset the active one at once.
+Sent<SetTitlePresetRes> SendSetTitlePreset(int preset);
+Sent<SetRuzazEquipmentPresetRes> SendSetRuzazEquipmentPreset(int preset);
+Sent<SetArtifactPresetRes> SendSetArtifactPreset(int preset);
+Sent<SetPuzzlePresetRes> SendSetPuzzlePreset(int preset);
+
+// ---- Titles ----
+
+// Rolls a new stat for every title whose line is not locked.
+Sent<RandomTitleStatRes> SendRandomTitleStat(int preset);
+// `Lock` is how the line stands now; it gets the opposite.
+Sent<TitleStatLockRes> SendTitleStatLock(int preset, int tid, bool Lock);
+
+// ---- Artifacts ----
+
+Sent<OpenArtifactRes> SendOpenArtifact(int64_t artifact_uid);
+// Turns the lock over.
+Sent<LockArtifactRes> SendLockArtifact(int64_t artifact_uid);
+// Into the first free place of the active preset, and out of it.
+Sent<EquipArtifactRes> SendEquipArtifact(int64_t artifact_uid);
+Sent<UnequipArtifactRes> SendUnequipArtifact(int64_t artifact_uid);
+Sent<DecompositionArtifactRes> SendDecompositionArtifact(const std::vector<int64_t>& artifact_uids);
+
+// ---- Stickers ----
+
+Sent<EnableStickerCollectRes> SendEnableStickerCollect(int collect_tid, int sticker_tid);
+// Turns all spare stickers into points, and points into a sticker.
+Sent<DecompositionStickerRes> SendDecompositionSticker();
+Sent<ChangeStickerRes> SendChangeSticker();
+
+// ---- The space police ----
+
+Sent<SpacePoliceLevelUpRes> SendSpacePoliceLevelUp(int step, int index);
+// Gives all points back, for diamonds.
+Sent<SpacePoliceResetRes> SendSpacePoliceReset();
+
+// ---- Puzzles ----
+
+Sent<EquipPuzzlePieceRes> SendEquipPuzzlePiece(int puzzle_tid, int slot, int piece_tid);
+Sent<EnchantPuzzlePieceRes> SendEnchantPuzzlePiece(int tid, int count);
+Sent<BreakLimitPuzzlePieceRes> SendBreakLimitPuzzlePiece(int tid);
+Sent<DecomposePuzzlePieceRes> SendDecomposePuzzlePiece(int tid, int count);
+
+}  // namespace Network

@@ -1,0 +1,154 @@
+#include "game/net/HeroCalls.h"
+
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/net/GrowthCall.h"
+#include "game/tables/HeroTables.h"
+
+namespace Network {
+
+using namespace growth;
+
+// ---- Cards and the party ----
+
+Sent<LevelUpPlayerRes> SendLevelUpPlayer(int tid, int count) {
+    auto success = [](auto& res) { Merge(res.playerInfo, res.resourceInfo, res.questUpdateInfo); };
+    return Send<LevelUpPlayerRes>(LevelUpPlayerReq{.tid = tid, .count = count}, success);
+}
+
+Sent<ResetLevelPlayerRes> SendResetLevelPlayer(int tid) {
+    auto success = [](auto& res) {
+        Merge(res.playerInfo, res.rewardResult);
+        NetLinks::ShowRewardResult(res.rewardResult);
+    };
+    return Send<ResetLevelPlayerRes>(ResetLevelPlayerReq{.tid = tid}, success);
+}
+
+static void AnnounceLastBreakLimit(int tid) {
+    auto row = TableMgr::Get<tc_player>(tid);
+    auto card = FindHeld<PlayerInfo>(User(), tid);
+    if (!row || !card || row->ALARM_BREAKLIMIT <= 0 || row->BreakLimitCopies(card->breaklimit)) return;
+    GlobalEvent::SendAlarm(eAlarmType::breaklimit_player, tid);
+}
+
+Sent<BreakLimitPlayerRes> SendBreakLimitPlayer(int tid) {
+    auto success = [=](auto& res) {
+        Merge(res.playerInfo, res.questUpdateInfo);
+        AnnounceLastBreakLimit(tid);
+    };
+    return Send<BreakLimitPlayerRes>(BreakLimitPlayerReq{.tid = tid}, success);
+}
+
+Sent<EquipPlayerRes> SendEquipPlayer(const PlayerEquipInfo& info) {
+    Call<EquipPlayerReq, EquipPlayerRes> call({.playerEquipInfo = std::make_shared<PlayerEquipInfo>(info)});
+    call.skip_error_popup = true;
+    call.blurs = true;
+    call.retry = 600ms;
+    call.success = [](auto& res) { Merge(res.questUpdateInfo, res.playerEquipPreset); };
+    return call.Send();
+}
+
+// ---- Training ----
+
+Sent<EnchantPlayerStatRes> SendEnchantPlayerStat(ePlayerType playerType, int count) {
+    auto success = [](auto& res) { Merge(res.playerEnchantInfo, res.resourceInfo, res.questUpdateInfo); };
+    return Send<EnchantPlayerStatRes>(EnchantPlayerStatReq{.player_type = playerType, .count = count}, success);
+}
+
+Sent<PlayerEnchantCountTypeRes> SendPlayerEnchantCountType(int type) {
+    auto success = [](auto& res) { User().player_enchant_count_type = res.type; };
+    return Send<PlayerEnchantCountTypeRes>(PlayerEnchantCountTypeReq{.type = type}, success);
+}
+
+// ---- The account's level and stats ----
+
+Sent<LevelUpUserRes> SendLevelUpUser() {
+    auto success = [](auto& res) {
+        Merge(res.rewardResult, res.questUpdateInfo, res.newBV);
+        User().user_lv = res.user_lv;
+        auto level = std::to_string(res.user_lv);
+        AppManager::I().SendAppsFlyerEvent("af_level_" + level, {{"level_" + level, level}});
+    };
+    return Send<LevelUpUserRes>(LevelUpUserReq{}, success);
+}
+
+Sent<LevelUpUserStatRes> SendLevelUpUserStat(int tid, int count) {
+    auto success = [](auto& res) { Merge(res.resourceInfo, res.userStatInfo, res.questUpdateInfo); };
+    return Send<LevelUpUserStatRes>(LevelUpUserStatReq{.tid = tid, .count = count}, success);
+}
+
+Sent<ResetUserStatLevelRes> SendResetUserStatLevel() {
+    auto success = [](auto& res) {
+        Merge(res.resourceInfos, res.rewardResult, res.questUpdateInfo);
+        ReplaceHeld<UserStatInfo>({});
+    };
+    return Send<ResetUserStatLevelRes>(ResetUserStatLevelReq{}, success);
+}
+
+Sent<UserStatCountTypeRes> SendUserStatCountType(int type) {
+    auto success = [](auto& res) { User().user_stat_count_type = res.type; };
+    return Send<UserStatCountTypeRes>(UserStatCountTypeReq{.type = type}, success);
+}
+
+// ---- Fitness and limit stats ----
+
+Sent<UserBreakLimitLevelUpRes> SendUserBreakLimitLevelUp(ePlayerType type) {
+    auto success = [](auto& res) { Merge(res.resourceInfos, res.userBreakLimitInfo, res.questUpdateInfo); };
+    return Send<UserBreakLimitLevelUpRes>(UserBreakLimitLevelUpReq{.type = type}, success);
+}
+
+Sent<UserBreakLimitTranscendRes> SendUserBreakLimit() {
+    auto success = [](auto& res) {
+        Merge(res.resourceInfos, res.userBreakLimitInfo, res.questUpdateInfo);
+        Play(SOUND::promotion_win);
+    };
+    return Send<UserBreakLimitTranscendRes>(UserBreakLimitTranscendReq{}, success);
+}
+
+Sent<LimitStatLevelUpRes> SendLimitStatLevelUp(ePlayerType type) {
+    auto success = [](auto& res) {
+        Merge(res.resourceInfos, res.limitStatInfo, res.questUpdateInfo);
+        Play(SOUND::title_stat);
+    };
+    return Send<LimitStatLevelUpRes>(LimitStatLevelUpReq{.type = type}, success, {.skip_error_popup = false});
+}
+
+// ---- What others see of the player, and what the player has seen ----
+
+Sent<EquipPlayerIconRes> SendEquipPlayerIcon(int tid) {
+    auto success = [](auto& res) {
+        Merge(res.viewInfo);
+        GlobalEvent::RefreshConnectChatEvent();
+    };
+    return Send<EquipPlayerIconRes>(EquipPlayerIconReq{.tid = tid}, success, {.skip_error_popup = false, .retry = 0ms});
+}
+
+Sent<UserTotalPowerRes> SendUserTotalPower(const std::string& power) {
+    Call<UserTotalPowerReq, UserTotalPowerRes> call({.total_power = power});
+    call.background = true;
+    // The newer of two reports is the one that counts, so it must not be dropped as a double tap.
+    call.unguarded = true;
+    call.any = [](auto&) {};
+    return call.Send();
+}
+
+Sent<SynopsisRes> SendSysnopsis() {
+    auto success = [](auto& res) { User().synopsis = res.synopsis; };
+    return Send<SynopsisRes>(SynopsisReq{}, success, {.retry = 300ms});
+}
+
+Sent<EndScenarioRes> SendEndScenario(int step) {
+    auto success = [](auto& res) {
+        User().scenario = res.step;
+        Merge(res.questUpdateInfo);
+    };
+    return Send<EndScenarioRes>(EndScenarioReq{.step = step}, success, {.retry = 300ms});
+}
+
+Sent<ReviewRes> SendReview() {
+    auto success = [](auto& res) { User().review = res.review; };
+    return Send<ReviewRes>(ReviewReq{}, success, {.retry = 300ms});
+}
+
+}  // namespace Network

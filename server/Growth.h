@@ -1,0 +1,31 @@
+// What the calls that raise something have in common.
+#pragma once
+
+#include "game/tables/LevelPrice.h"
+#include "server/Caller.h"
+
+// Charges for `count` levels, or for those that are left, and adds them. Tells how many it were.
+int BuyLevels(Caller& caller, const LevelPrice& price, int& level, int count, eResult atTop);
+
+// Takes the copies that a step needs from those that are held. Without a need there is no step left.
+void UseCopies(auto& held, const auto& need, eResult atTop, eResult tooFew) {
+    auto copies = *Require(need, atTop);
+    Require(held >= copies, tooFew);
+    held -= copies;
+}
+
+// Whether luck is with a chance of so many in 10,000.
+bool Succeeds(Caller& caller, int chance);
+
+// Refuses the call for the butler and for what is nobody.
+void RequireHero(ePlayerType type);
+
+// The player's preset with this number, and the one that is in use.
+template <class Preset>
+Shared<Preset> PresetOf(const UserInfo& user, int index) {
+    return Require(FindHeld<Preset>(user, index), eResult::invalid_request);
+}
+template <class Preset>
+Shared<Preset> ActivePreset(const UserInfo& user, const Presets<Preset>& presets) {
+    return PresetOf<Preset>(user, presets.activePresetID);
+}
