@@ -1,11 +1,9 @@
-// A list of items of one type, each shown by one widget class. A list on a screen derives from it in a few lines:
+// A list of items of one type, each shown by one widget class. Where the widget has a `SetInfo` for the item, a list is
+// one line beside it, and a grid the same with `columns` in its template:
 //
-//     class MailListAdapter : public ListAdapter<Shared<MailInfo>, MailSlot> {
-//         COMPONENT(MailListAdapter)
-//         void Fill(MailSlot& slot, const Shared<MailInfo>& mail, int) override { slot.AddMail(mail); }
-//     };
+//     LIST_ADAPTER(MailListAdapter, Shared<MailInfo>, MailSlot);
 //
-// and a grid from ListAdapter<Item, Widget, GridView>.
+// Other lists derive from ListAdapter<Item, Widget> and say in `Fill` how a widget shows an item.
 #pragma once
 
 #include "engine/time/Task.h"
@@ -99,3 +97,21 @@ private:
         self->OnDataRetrieved(std::vector<Item>(size_t(std::max(count, 0))));
     }
 };
+
+template <class Item, class Widget>
+class SlotListAdapter : public ListAdapter<Item, Widget> {
+public:
+    // What the screen adds to a row after it is filled: the mark of the chosen one, say.
+    std::function<void(Widget&, const Item&, int index)> onFill;
+
+private:
+    void Fill(Widget& widget, const Item& item, int index) override {
+        widget.SetInfo(item);
+        if (onFill) onFill(widget, item, index);
+    }
+};
+
+#define LIST_ADAPTER(Name, Item, Widget)                \
+    class Name : public SlotListAdapter<Item, Widget> { \
+        COMPONENT(Name)                                 \
+    }

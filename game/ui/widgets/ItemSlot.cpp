@@ -31,5 +31,6 @@ void ItemSlot::Show(const ItemLook& look) {
     obj_new->SetActive(look.isNew);
     obj_worn->SetActive(look.isWorn);
     obj_locked->SetActive(look.isLocked);
+    obj_mailed->SetActive(look.isMailed);
     SetChosen(look.isChosen);
 }

@@ -17,13 +17,15 @@ struct ItemLook {
     BigInteger count;
     std::string countText;
     bool isNew = false, isWorn = false, isLocked = false, isChosen = false;
+    // It went to the mailbox.
+    bool isMailed = false;
     // What the player doesn't own is grey.
     bool isOwned = true;
 };
 
 class ItemSlot : public Component {
     COMPONENT(ItemSlot, plates, grades, starRows, shiningTier, thing, img_plate, img_icon, img_grade, img_stars,
-              txt_label, txt_count, obj_shine, obj_new, obj_worn, obj_locked, obj_chosen)
+              txt_label, txt_count, obj_shine, obj_new, obj_worn, obj_locked, obj_chosen, obj_mailed)
 
 public:
     using Needs = RectTransform;
@@ -39,5 +41,5 @@ private:
     Ref<CanvasGroup> thing;
     Ref<Image> img_plate, img_icon, img_grade, img_stars;
     Ref<Text> txt_label, txt_count;
-    Ref<Object> obj_shine, obj_new, obj_worn, obj_locked, obj_chosen;
+    Ref<Object> obj_shine, obj_new, obj_worn, obj_locked, obj_chosen, obj_mailed;
 };
