@@ -1,11 +1,10 @@
-// The stats that raise rewards: gold, experience and what the content modes pay. No fight reads them, so the server adds
-// them up by itself, from the sources that the tables give them to.
+// The stats that raise rewards: gold, experience and what the content modes pay. No fight reads them; the server does.
 #pragma once
 
 #include "game/core/util/UserStatType.h"
 #include "server/Caller.h"
 
-// By how many per cent the player has raised this stat, the hot time included.
+// By how many per cent the player has raised this stat, subscriptions and the hot time included.
 float RewardBonus(Caller& caller, eUserStatType stat);
 
 // The amount and so many per cent on top, rounded down.

@@ -154,8 +154,9 @@ TEST_F(HeroCallsTest, ReportsAndWhatWasSeenAreKept) {
     EXPECT_TRUE(Do(first));
     EXPECT_TRUE(Do(SendUserTotalPower("123456789012345678901234567890")));
     for (auto wrong : {"-1", "many", ""}) EXPECT_EQ(Do(SendUserTotalPower(wrong)).Result(), eResult::invalid_request);
-    SignIn("mina");
-    EXPECT_EQ(User().total_power.ToString(), "123456789012345678901234567890");
+    server.WithAccount("mina", [](Account& account) {
+        EXPECT_EQ(account.user->total_power.ToString(), "123456789012345678901234567890");
+    });
 
     Edit<QuestInfo>(Const::MAIN_QUEST_GROUP_ID, [](auto& quest) { quest = {quest.group_id, 1}; });
     Ok(SendSysnopsis());

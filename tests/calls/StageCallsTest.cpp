@@ -3,6 +3,7 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/net/NetLinks.h"
 #include "game/tables/AdTables.h"
+#include "game/tables/IconTables.h"
 #include "game/tables/ModeTables.h"
 #include "game/tables/StageTables.h"
 #include "tests/support/SignedInFixture.h"
@@ -19,6 +20,7 @@ protected:
     void SetUp() override {
         SignedInFixture::SetUp();
         TableMgr::Put<tc_stage>({Stage(1), Stage(2), Stage(3)});
+        TableMgr::Put<tc_player_icon>({});
         TableMgr::Put<tc_stage_daily_rank_reward>({{1, 1, 100}, {2, 3, 200}});
         TableMgr::Put<tc_ad_reward>({{eAdRewardType::daily_stage, 1}, {eAdRewardType::sweep_raziz, 1}});
         PutLevels(&tc_raziz_bank_stage::LEVEL);
@@ -89,17 +91,21 @@ TEST_F(StageCallsTest, ClearsStagesOneAfterTheOther) {
     EXPECT_EQ(Differences(), "");
 }
 
-TEST_F(StageCallsTest, StatsAndRunningBuffsRaiseTheGold) {
+TEST_F(StageCallsTest, StatsSubscriptionsAndRunningBuffsRaiseTheGold) {
     TableMgr::Put<tc_ad_buff>(
         {{1, eUserStatType::add_gold_percent_1, 50}, {2, eUserStatType::add_gold_percent_1, 1000}});
     Change([](Caller& caller) {
         HeldOrNew<UserStatInfo>(caller.user, 5)->lv = 7;  // a per cent of gold each
         HeldOrNew<AdBuffInfo>(caller.user, 1)->expire_date = caller.realm.Now() + 600;
         HeldOrNew<AdBuffInfo>(caller.user, 2)->expire_date = caller.realm.Now() - 1;
+        // Ten per cent each.
+        caller.user.billingInfo.subscriptionInfos = {
+            std::make_shared<SubscriptionInfo>("subscription_1", caller.realm.Now() + 600),
+            std::make_shared<SubscriptionInfo>("subscription_2", caller.realm.Now() - 1)};
     });
     BigInteger coins = Have(gold), experience = Have(user_exp);
     ASSERT_TRUE(Do(SendRewardBasicStage(1, true)));
-    EXPECT_EQ(Have(gold), coins + 157);
+    EXPECT_EQ(Have(gold), coins + 167);
     EXPECT_EQ(Have(user_exp), experience + 20);
 }
 

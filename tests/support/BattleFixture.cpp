@@ -62,7 +62,12 @@ Player& BattleFixture::Alone(ePlayerType type, std::vector<int> skills) {
     EntryPlaces middle;
     middle.fill((Scene().mapInfo.min + Scene().mapInfo.max) / 2);
     MyTeam().InitPlayer(middle, eFSMType::Basic, Scene().mapInfo);
-    unit.GetUnitStat().criticalProb = {};
+    auto withoutCriticals = [unit = Ref(&unit)](auto&&...) {
+        if (unit) unit->GetUnitStat().criticalProb = {};
+    };
+    withoutCriticals();
+    // Every buff has the stats reckoned anew.
+    MyTeam().User().buffInfos.changed.Add(listener, withoutCriticals);
     GlobalEvent::SetSelectPlayer(type);
     return unit;
 }

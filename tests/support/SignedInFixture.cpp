@@ -80,6 +80,7 @@ namespace {
 const std::set<std::string> neverSent{
     "last_login_date",
     "chat_ban_step",
+    "total_power",  // the client reckons it anew at every login, and reports only changes
     "userStageInfo.basic_stage_reward_last",
     "userQuestInfo.last_quest_update_date",
     "buyLimitInfos.update_date",

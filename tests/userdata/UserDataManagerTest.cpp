@@ -7,7 +7,8 @@ struct UserDataManagerTest : testing::Test {
     World world;
     Scope scope;
     UserDataManager& data = UserDataManager::I();
-    ~UserDataManagerTest() override { UserDataManager::makePlayerAttribute = nullptr; }
+    decltype(UserDataManager::makePlayerAttribute) realStats = UserDataManager::makePlayerAttribute;
+    ~UserDataManagerTest() override { UserDataManager::makePlayerAttribute = realStats; }
 };
 
 TEST_F(UserDataManagerTest, EverySignInComputesTheStatsAnewAndTellsTheScreens) {
