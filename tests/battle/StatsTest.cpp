@@ -292,9 +292,16 @@ TEST_F(StatsTest, APresetThatIsNotThereYetLeavesTheLastOneInForce) {
     EXPECT_EQ(NumbersOf(stats.Attrs(Source::Titles)), (Numbers{{405, 5}}));
 }
 
-// ---- The signed-in player, with the game's own tables ----
+// ---- The signed-in player and his power ----
 
+// A hero has 20 attack, and one more for each level of training.
 struct PowerTest : SignedInFixture {
+    void SetUp() override {
+        SignedInFixture::SetUp();
+        TableMgr::Put<tc_ruzaz>({});
+        Load("tc_stat_enchant", "PLAYER_TYPE,MAX_LV,STAT_TYPE,INCREMENT\n1,10,1001,1\n2,10,2001,1\n");
+        SignIn("mina");
+    }
     UnitStat& Zoffle() { return *UserDataManager::I().playerAttribute->unitStats.at(zoffle); }
     void Train(ePlayerType hero, int level) { Merge(New(PlayerEnchantInfo{hero, level})); }
     int Reports() {
@@ -403,6 +410,14 @@ TEST_F(BalanceTest, ANewTeamHasTheStrengthThatTheFirstStagesAssume) {
         // Pierce and defence add a thousandth, which is rounded away.
         EXPECT_EQ(Stat(hero).totalPower, 320);
     }
+}
+
+TEST_F(BalanceTest, TheButlerDoesNotKeepABuffThatRanWhileTheTeamGrew) {
+    Load("tc_buff", "TID,STAT_TYPE,STAT_VALUE\n1,310,100\n");
+    MyTeam().AddBuff(1, 5);
+    Hold(User(), New(PlayerEnchantInfo{zoffle, 10}));
+    MyTeam().ClearBuff();
+    EXPECT_EQ(Stat(ruzaz).attack, (Stat(zoffle).attack + 3 * Stat(dorvik).attack) / 4);
 }
 
 TEST_F(BalanceTest, AGrownTeamWinsTheLastStage) {

@@ -152,7 +152,8 @@ void Team::RefreshRuzazStat() {
     if (!butler) return;
     auto mean = std::make_shared<UnitStat>();
     for (ePlayerType hero : {zoffle, dorvik, pelmora, quillo}) {
-        const UnitStat& stat = StatOf(hero);
+        // Without the buffs of skills: he would keep them until the team grows again.
+        UnitStat stat = mAttribute->StatOf(hero, true);
         mean->attack += stat.attack;
         mean->pierce += stat.pierce;
         mean->addSkillDamage += stat.addSkillDamage / 4;
