@@ -1,22 +1,62 @@
-// Carries the world's camera after a hero, as far as the map reaches.
+// Carries the world's camera after a hero, as far as the map reaches, and zooms and shakes it. The scene binds it to a
+// map; everything else reaches it through the event hub. It never cuts but after a binding: it glides to a new size as
+// it does to a new place.
 #pragma once
+
+#include <random>
 
 #include "engine/draw/Camera.h"
 #include "game/battle/scene/MapInfo.h"
 
+// Whether the camera lags behind its target.
+enum class CamTrackingType : int32_t { Normal, Immediately, Max };
+
 class TrackingCamera : public Component {
-    COMPONENT(TrackingCamera, mCameraMoveSpeed)
+    COMPONENT(TrackingCamera, mCameraMoveSpeed, mZoomSpeed, mZoomRange, mShakeTF)
 
 public:
-    // Shows this map from now on. Without tracking it stays where it is put.
+    // Shows this map from now on, at its full height. Without tracking it stays where it is put.
     void Init(Camera& worldMainCam, Object& target, const MapInfo& info, bool isTracking);
 
 private:
+    void OnShow() override;
+    void OnHide() override;
     void OnLateUpdate() override;
+    void Follow(float part);
 
-    float mCameraMoveSpeed = 3;  // the part of the way that it makes in a second
+    void OnChangeTarget(Object* target);
+    void OnChangeVision(float rate);
+    void OnChangeWorldCamZoom(int step);
+    void OnChangeZoomInOut(float step);
+    void SetCameraSize(float size);
+
+    void OnCamShake(const std::vector<float>& param);
+    Task<> Shake(Vec2 amplitude, float seconds);
+    // "start size;delay in milliseconds;seconds", back to the size of the zoom step.
+    void OnBeginZoom(const std::string& param);
+    // "start size;end size;delay in milliseconds;seconds"
+    void OnZoomSE(const std::string& param);
+    Task<> Zoom(float from, float to, float delay, float seconds);
+
+    // The parts of the way to its place and to its size that it makes in a second.
+    float mCameraMoveSpeed = 3, mZoomSpeed = 8;
+    // The smallest and the largest size that the zoom buttons reach.
+    Vec2 mZoomRange{3, 16};
+    Ref<Object> mShakeTF;
+
     Ref<Camera> mWorldMainCam;
-    Ref<Object> mTrackingTarget;
     MapInfo mMap;
+    float mVisionRate = 1;  // widens the part of the world that it may show
+    Ref<Object> mTrackingTarget;
+    CamTrackingType mCurTrackingType = CamTrackingType::Max;
     bool IsTracking = false;
+    // The team takes its places only after the binding.
+    bool mIsCutDue = false;
+
+    float mFinalCamSize = 0;  // of the zoom step
+    float mWantedSize = 0;
+    Scope mTkShake, mTkZoom;
+    bool mIsZooming = false;
+    // A fight goes the same way whether or not the player lets it shake.
+    std::minstd_rand mDice;
 };
