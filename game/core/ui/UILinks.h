@@ -6,6 +6,7 @@
 
 enum class eContentType : int32_t;
 enum class eLimitContentsType : int32_t;
+enum class eSubTypeResource : int32_t;
 
 struct UILinks {
     // ---- The game server ----
@@ -36,4 +37,5 @@ struct UILinks {
     static inline Link<void(int mainType, int subType)> ShowRewardInfo{"ShowRewardInfo"};
     // Tells where it is to be had.
     static inline Link<void(int mainType, int subType)> ShowGetContents{"ShowGetContents"};
+    static inline Link<void(eSubTypeResource type)> ShowResourceShortcuts{"ShowResourceShortcuts"};
 };

@@ -16,8 +16,10 @@
 #include <initializer_list>
 #include <optional>
 #include <set>
+#include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/math/BigInteger.h"
 #include "game/core/util/DateTime.h"
@@ -45,7 +47,12 @@ struct PatternValue {
     double real = 0;
     DateTime::Span time{};
 };
-using PatternValues = std::initializer_list<PatternValue>;
+
+// Those of one call: written out in braces, or gathered as they came.
+struct PatternValues : std::span<const PatternValue> {
+    PatternValues(std::initializer_list<PatternValue> values) : span(values.begin(), values.size()) {}
+    PatternValues(const std::vector<PatternValue>& values) : span(values) {}
+};
 
 struct TextPattern {
     // The pattern with its values. One that doesn't fit them comes back as it is, and the log says so once.

@@ -3,8 +3,8 @@
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/FxIconFrameEffect.h"
-#include "game/core/ui/UILinks.h"
 #include "game/tables/IconTables.h"
+#include "game/ui/widgets/RewardPopups.h"
 #include "game/userdata/queries/EquipmentInfoExtension.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
 
@@ -95,6 +95,16 @@ void RewardRow::SetItems(const std::vector<Reward>& rewards) {
     Show<RewardSlot>(rewards, [](RewardSlot& slot, const Reward& reward) { slot.SetInfo(reward); });
 }
 
+void RewardGrid::FitToItems(int mostColumns, int mostLines) {
+    constexpr float slotSize = 96, barWidth = 20;
+    columns = std::clamp(Count(), 1, mostColumns);
+    int lines = std::max(1, (Count() + mostColumns - 1) / mostColumns);
+    bool scrolls = lines > mostLines;
+    float step = slotSize + spacing;
+    Host().Get<RectTransform>()->SetSize({columns * step - spacing + padding.Width() + (scrolls ? barWidth : 0),
+                                          (scrolls ? mostLines + 0.5f : lines) * step - spacing + padding.Height()});
+}
+
 // ---- The icon ----
 
 void RewardSlot::OnCreate() {
@@ -131,5 +141,5 @@ void RewardSlot::SetIconFrameEffect(int tid) {
 }
 
 void RewardSlot::OnClickSlot() {
-    if (mItem.reward.kind != eRewardMainType::none) UILinks::ShowRewardInfo(int(mItem.reward.kind), mItem.reward.id);
+    if (mItem.reward.kind != eRewardMainType::none) ShowRewardInfo(mItem);
 }

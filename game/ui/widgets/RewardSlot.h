@@ -78,4 +78,11 @@ public:
 };
 
 // Any number of them, to be scrolled.
-LIST_ADAPTER(RewardGrid, Reward, RewardSlot);
+class RewardGrid : public SlotListAdapter<Reward, RewardSlot> {
+    COMPONENT(RewardGrid)
+
+public:
+    // Takes just the room that its rewards need, so that few can stand in the middle. Of more than fit, half a line
+    // shows that it goes on.
+    void FitToItems(int mostColumns, int mostLines);
+};

@@ -74,7 +74,8 @@ bool IsNotEnoughResource(eSubTypeResource sub_type, const BigInteger& value) {
 void ShowWhenNotEnouthResource(eSubTypeResource sub_type) {
     AppManager::I().OpenGlobalFlowUI("재화가 부족합니다.", 0.5f);
     if (TableMgr::Get<tc_get_item_contents>(eRewardMainType::resource, int(sub_type)))
-        UILinks::ShowGetContents(int(eRewardMainType::resource), int(sub_type));
+        return UILinks::ShowGetContents(int(eRewardMainType::resource), int(sub_type));
+    UILinks::ShowResourceShortcuts(sub_type);
 }
 
 }  // namespace ResourceInfoExtension

@@ -1,0 +1,175 @@
+#include "game/core/app/AppManager.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/core/ui/UIBase.h"
+#include "game/net/MessageCalls.h"
+#include "game/tables/ConstTables.h"
+#include "game/ui/widgets/AdButton.h"
+#include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+
+// ---- The words of a mail ----
+
+static std::string TitleOf(const MailInfo& mail) {
+    return LocalizeHelper::GetText(TextFor(LocalizeHelper::Locale(), mail.localeTitles, mail.title));
+}
+
+static std::string ContentsOf(const MailInfo& mail) {
+    std::string text = TextFor(LocalizeHelper::Locale(), mail.localeContents, mail.contents);
+    if (!mail.arguments) return LocalizeHelper::GetText(text);
+    return LocalizeHelper::Fill(text, std::vector<PatternValue>(mail.arguments->begin(), mail.arguments->end()));
+}
+
+static std::string SenderOf(const MailInfo& mail) {
+    return LocalizeHelper::GetText("보낸 사람") + ": " + mail.sender_name;
+}
+
+static std::string ExpiryOf(const MailInfo& mail) {
+    DateTime end(std::chrono::seconds(mail.expire_date));
+    bool isEndless = end >= DateTime(2050, 1, 1);
+    return LocalizeHelper::GetText("만료 시간") + " : " +
+           (isEndless ? LocalizeHelper::GetText("무제한") : LocalizeHelper::Format("{0:MM}월 {0:dd}일 {0:HH:mm}", end));
+}
+
+static bool HoldsRewards(const Shared<MailInfo>& mail) {
+    return !mail->reward_flag && !mail->rewardInfos.empty();
+}
+
+// ---- One mail ----
+
+// The whole of a mail, with all its rewards. Its buttons close it at once, before the server has answered.
+class MailDetailPopup : public UIBase {
+    COMPONENT(MailDetailPopup, txt_title, sender_name, contents, messageScrollView, rewardScrollView, btn_open,
+              btn_remove, rewarded)
+    ACTIONS(MailDetailPopup, SendOpenMail, SendRemoveMail)
+
+public:
+    void SetMailInfo(const Shared<MailInfo>& mail);
+
+    void SendOpenMail() {
+        Network::SendOpenMail(mUniqueID, false);
+        CloseUI();
+    }
+    void SendRemoveMail() {
+        Network::SendRemoveMail(mUniqueID, false);
+        CloseUI();
+    }
+
+private:
+    Ref<Text> txt_title, sender_name, contents;
+    Ref<ScrollView> messageScrollView;
+    Ref<RewardGrid> rewardScrollView;
+    Ref<Object> btn_open, btn_remove, rewarded;
+    int64_t mUniqueID = 0;
+};
+
+void MailDetailPopup::SetMailInfo(const Shared<MailInfo>& mail) {
+    mUniqueID = mail->uniqueID;
+    txt_title->text = TitleOf(*mail);
+    sender_name->text = SenderOf(*mail);
+    contents->text = ContentsOf(*mail);
+    messageScrollView->ScrollTo({});
+    rewardScrollView->SetActive(!mail->rewardInfos.empty());
+    rewardScrollView->SetItems(RewardsToShow(mail->rewardInfos));
+    rewardScrollView->ScrollToItem(0);
+    rewarded->SetActive(mail->reward_flag);
+    btn_open->SetActive(HoldsRewards(mail));
+    // The server keeps a mail for as long as it holds something.
+    btn_remove->SetActive(!HoldsRewards(mail));
+}
+
+// A row of the mailbox, with the first of the mail's rewards.
+class MailSlot : public Component {
+    COMPONENT(MailSlot, txt_title, sender_name, expire_date, obj_rewarded, rewardSlot, obj_letter, txt_more, btn_reward)
+    ACTIONS(MailSlot, ShowMailDetailInfo, OnClickReward)
+
+public:
+    void SetInfo(const Shared<MailInfo>& info);
+
+    void ShowMailDetailInfo() {
+        auto* detail = AppManager::I().OpenUI<MailDetailPopup>("01_Contents/UI/Mail/RES/Bundle/MailDetailPopup");
+        if (detail) detail->SetMailInfo(mail);
+    }
+    void OnClickReward() { Network::SendOpenMail(mail->uniqueID, false); }
+
+private:
+    Ref<Text> txt_title, sender_name, expire_date, txt_more;
+    Ref<Object> obj_rewarded, obj_letter, btn_reward;
+    Ref<RewardSlot> rewardSlot;
+    Shared<MailInfo> mail;
+};
+
+LIST_ADAPTER(MailListAdapter, Shared<MailInfo>, MailSlot);
+
+void MailSlot::SetInfo(const Shared<MailInfo>& info) {
+    mail = info;
+    Host().name = fmt::format("mail_{}", mail->uniqueID);
+    txt_title->text = TitleOf(*mail);
+    sender_name->text = SenderOf(*mail);
+    expire_date->text = ExpiryOf(*mail);
+    obj_rewarded->SetActive(mail->reward_flag);
+    btn_reward->SetActive(HoldsRewards(mail));
+
+    size_t rewards = mail->rewardInfos.size();
+    obj_letter->SetActive(rewards == 0);
+    rewardSlot->SetActive(rewards > 0);
+    txt_more->text = rewards > 1 ? fmt::format("+{}", rewards - 1) : "";
+    if (rewards == 0) return;
+    auto first = OwnedItem::Of(*mail->rewardInfos.front());
+    ItemLook look = first.Look();
+    look.isOwned = !mail->reward_flag;
+    rewardSlot->SetInfo(first, look);
+}
+
+// ---- The mailbox ----
+
+// What the player was sent, unclaimed mails first, below the diamonds that an advertisement brings. It asks the server
+// for the mails whenever it opens, and shows what the player's state holds.
+class MailPopup : public UIBase {
+    COMPONENT(MailPopup, scrollView, text_empty, obj_ads, adsRewardSlot, btn_ads, btn_open_all, btn_remove_all)
+    ACTIONS(MailPopup, SendOpenAllMail, SendRemoveAllMail)
+
+public:
+    void SendOpenAllMail() { Network::SendOpenMail(0, true); }
+    void SendRemoveAllMail() { Network::SendRemoveMail(0, true); }
+
+private:
+    void OnShow() override;
+    void Refresh();
+
+    Ref<MailListAdapter> scrollView;
+    Ref<Object> text_empty, obj_ads;
+    Ref<RewardSlot> adsRewardSlot;
+    Ref<AdButton> btn_ads;
+    Ref<Button> btn_open_all, btn_remove_all;
+
+    // The mails as they were last listed. Only another order scrolls the list back: the battle changes the player's
+    // state all the time.
+    std::vector<int64_t> mListed;
+};
+
+void MailPopup::OnShow() {
+    UIBase::OnShow();
+    mListed.clear();
+    Refresh();
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    Network::SendGetMailInfo();
+}
+
+void MailPopup::Refresh() {
+    auto mails = UserDataManager::I().userMailInfos;
+    std::ranges::stable_sort(mails, {}, [](auto& mail) { return std::pair(mail->reward_flag, mail->uniqueID); });
+    std::vector<int64_t> listed;
+    for (auto& mail : mails) listed.push_back(mail->uniqueID);
+    scrollView->SetItems(mails);
+    if (std::exchange(mListed, listed) != listed) scrollView->ScrollToItem(0);
+
+    text_empty->SetActive(mails.empty());
+    btn_open_all->SetInteractable(std::ranges::any_of(mails, [](auto& mail) { return !mail->reward_flag; }));
+    btn_remove_all->SetInteractable(!std::ranges::all_of(mails, HoldsRewards));
+
+    obj_ads->SetActive(btn_ads->SetOffer(eAdRewardType::mail_reward));
+    adsRewardSlot->SetInfo(
+        Reward{eRewardMainType::resource, int(eSubTypeResource::diamond), tc_const::Value("daily_mail_reward")});
+}

@@ -1,0 +1,22 @@
+// Offers an advertisement for a reward, with today's count of them beside its text.
+//
+//     <AdButton id="btn_ad" text="광고보기"/>        btn_ad->SetActive(btn_ad->SetOffer(eAdRewardType::roulette));
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "game/core/util/Enums.h"
+
+class AdButton : public Button {
+    COMPONENT(AdButton, txt_views)
+    ACTIONS(AdButton, WatchAd)
+
+public:
+    // `tid` says which one of its kind. False when the player may watch no more of these today.
+    bool SetOffer(eAdRewardType type, int tid = 0);
+    void WatchAd();
+
+private:
+    Ref<Text> txt_views;
+    eAdRewardType mType{};
+    int mTid = 0;
+};

@@ -1,0 +1,126 @@
+#include "engine/ui/Button.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/UIBase.h"
+#include "game/core/ui/UILinks.h"
+#include "game/core/util/Extensions.h"
+#include "game/tables/ItemSources.h"
+#include "game/tables/QuestTables.h"
+#include "game/tables/ResourceTables.h"
+#include "game/ui/widgets/ContentsManager.h"
+#include "game/ui/widgets/RewardPopups.h"
+#include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/client/UserState.h"
+
+// ---- Where a thing is to be had ----
+
+// One content that yields it: the way there, or what would open it.
+class GetContentsSlot : public Component {
+    COMPONENT(GetContentsSlot, txt_contentsName, img_lock, txt_lock, obj_move)
+    ACTIONS(GetContentsSlot, OnClickLinkContents)
+
+public:
+    void SetInfo(const Shared<const tc_unlock>& row);
+    void OnClickLinkContents();
+
+private:
+    Ref<Text> txt_contentsName, txt_lock;
+    Ref<Object> img_lock, obj_move;
+    eLimitContentsType contentsType{};
+};
+
+LIST_ADAPTER(GetContentsSlotListAdapter, Shared<const tc_unlock>, GetContentsSlot);
+
+void GetContentsSlot::SetInfo(const Shared<const tc_unlock>& row) {
+    contentsType = row->CONTENTS_TYPE;
+    Host().name = fmt::format("source_{}", NameOf(contentsType));
+    bool isOpen = ContentsManager::CheckContentsOpen(contentsType);
+    txt_contentsName->text = row->NAME;
+    img_lock->SetActive(!isOpen);
+    if (!isOpen) txt_lock->text = ContentsManager::ShowContentsLockMsg(contentsType);
+    obj_move->SetActive(isOpen && ContentsManager::HaveMoveContents(contentsType));
+}
+
+void GetContentsSlot::OnClickLinkContents() {
+    if (ContentsManager::CheckContentsOpen(contentsType)) return ContentsManager::MoveContents(contentsType);
+    std::string condition = ContentsManager::ShowContentsLockMsg(contentsType);
+    if (!condition.empty()) AppManager::I().OpenGlobalFlowUI(condition, 0.5f);
+}
+
+// Lists the contents that yield a thing. Those that tc_unlock has no name for are left out.
+class GetContentsPopup : public UIBase {
+    COMPONENT(GetContentsPopup, rewardSlot, txt_name, getContentsSlotListAdapter, txt_not_have_get_contents)
+
+public:
+    void SetGetContentsInfo(eRewardMainType main_type, int sub_type);
+
+private:
+    void OnShow() override {
+        UIBase::OnShow();
+        UserState::Changed.Add(shown, [this] { getContentsSlotListAdapter->Refill(); });
+    }
+
+    Ref<RewardSlot> rewardSlot;
+    Ref<Text> txt_name, txt_not_have_get_contents;
+    Ref<GetContentsSlotListAdapter> getContentsSlotListAdapter;
+};
+
+void GetContentsPopup::SetGetContentsInfo(eRewardMainType main_type, int sub_type) {
+    Reward thing{main_type, sub_type};
+    rewardSlot->SetInfo(thing);
+    txt_name->text = thing.Name();
+    std::vector<Shared<const tc_unlock>> sources;
+    if (auto row = TableMgr::Get<tc_get_item_contents>(main_type, sub_type)) {
+        for (int contents : row->GET_CONTENTS) {
+            if (auto source = TableMgr::Get<tc_unlock>(eLimitContentsType(contents))) sources.push_back(source);
+        }
+    }
+    txt_not_have_get_contents->SetActive(sources.empty());
+    getContentsSlotListAdapter->SetItems(sources);
+    getContentsSlotListAdapter->ScrollToItem(0);
+}
+
+static void ShowGetContents(int mainType, int subType) {
+    if (auto* popup = OpenRewardPopup<GetContentsPopup>())
+        popup->SetGetContentsInfo(eRewardMainType(mainType), subType);
+}
+
+// ---- A currency is short ----
+
+// For a currency whose sources no table of rewards tells: the shortcuts that designers have written down for it.
+class NotEnoughResourcePopup : public UIBase {
+    COMPONENT(NotEnoughResourcePopup, rewardSlot, obj_shortcut)
+    ACTIONS(NotEnoughResourcePopup, OnClickShortcut)
+
+public:
+    // Doesn't open when no shortcut leads anywhere.
+    static void Offer(eSubTypeResource type);
+    void OnClickShortcut(int index);
+
+private:
+    Ref<RewardSlot> rewardSlot;
+    std::vector<Ref<Button>> obj_shortcut;
+    std::vector<Shared<const tc_resource_shortcut>> tcList;
+};
+
+void NotEnoughResourcePopup::Offer(eSubTypeResource type) {
+    std::vector<Shared<const tc_resource_shortcut>> rows;
+    for (auto& row : TableMgr::GetList<tc_resource_shortcut>(type)) {
+        if (ContentsManager::CanMoveContents(row->LIMIT_CONTENT_TYPE)) rows.push_back(row);
+    }
+    auto* popup = rows.empty() ? nullptr : OpenRewardPopup<NotEnoughResourcePopup>();
+    if (!popup) return;
+    popup->tcList = rows;
+    popup->rewardSlot->SetInfo(Reward{eRewardMainType::resource, int(type)});
+    for (size_t i = 0; i < popup->obj_shortcut.size(); ++i) {
+        popup->obj_shortcut[i]->SetActive(i < rows.size());
+        if (i < rows.size()) popup->obj_shortcut[i]->SetText(rows[i]->NAME);
+    }
+}
+
+void NotEnoughResourcePopup::OnClickShortcut(int index) {
+    if (!IsValidIndex(tcList, index)) return;
+    ContentsManager::MoveContents(tcList[index]->LIMIT_CONTENT_TYPE, tcList[index]->SHORTCUT);
+}
+
+[[maybe_unused]] static const bool joined = UILinks::ShowGetContents.Answer(ShowGetContents) &&
+                                            UILinks::ShowResourceShortcuts.Answer(NotEnoughResourcePopup::Offer);
