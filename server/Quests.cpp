@@ -80,6 +80,8 @@ std::optional<int64_t> Reached(const UserInfo& user, const tc_quest& row) {
             return floor(eContentType::ZazodaExpressStage);
         case 구루트전특정층클리어하기:
             return floor(eContentType::ZirevBigBossStage);
+        case 보스습격특정층클리어하기:
+            return floor(eContentType::SeasonRankBigBossStage);
         default:
             return std::nullopt;
     }

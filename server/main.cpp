@@ -11,6 +11,7 @@
 #include "engine/reflect/Text.h"
 #include "server/LocalServer.h"
 #include "server/Tables.h"
+#include "server/social/Neighbours.h"
 
 namespace {
 
@@ -37,11 +38,11 @@ std::optional<CommandLine> Read(int count, char** arguments) {
     if (dashes != end) line.command.assign(dashes + 1, end);
     bool isHelpAsked = false;
     ReadOptions({arguments + 1, dashes}, {
-                    CommandOption::Switch("--help", isHelpAsked),
-                    {"--port", [&](auto& port) { return ReadText(port, line.port); }},
-                    CommandOption::Into("--data", line.data),
-                    CommandOption::Into("--content", line.content),
-                });
+                                             CommandOption::Switch("--help", isHelpAsked),
+                                             {"--port", [&](auto& port) { return ReadText(port, line.port); }},
+                                             CommandOption::Into("--data", line.data),
+                                             CommandOption::Into("--content", line.content),
+                                         });
     if (isHelpAsked) return std::nullopt;
     return line;
 }
@@ -76,7 +77,9 @@ int Run(const CommandLine& line) {
 
     LoadTables(line.content);
     LocalServer server(line.data.empty() ? UsualFolder() : line.data, line.content);
-    HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); }, {.port = line.port, .bodyLimit = 1 << 20});
+    server.With(GrowNeighbours);
+    HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); },
+                    {.port = line.port, .bodyLimit = 1 << 20});
     std::string address = fmt::format("http://127.0.0.1:{}", http.Port());
     Log::Info("the game server listens at {}", address);
 

@@ -8,6 +8,7 @@
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
 #include "game/userdata/Merge.h"
+#include "game/userdata/SocialWeek.h"
 #include "game/userdata/StageDay.h"
 #include "game/userdata/client/UserDataManager.h"
 
@@ -18,7 +19,9 @@ static void TakeNewDay(const MidnightRefreshRes& res) {
     Merge(res.resourceInfos, res.buyLimitInfos, res.questInfos, res.summonInfos, res.userAttendanceInfos,
           res.userSeasonPassInfos, res.billingInfo, res.contentInfos, res.adInfos);
     auto& user = *UserDataManager::I().userInfo;
-    RenewStageRewards(user, DateTime(std::chrono::seconds(res.serverUnixTime)).DayOfWeek() == std::chrono::Monday);
+    DateTime today{std::chrono::seconds(res.serverUnixTime)};
+    RenewStageRewards(user, today.DayOfWeek() == std::chrono::Monday);
+    RenewSocialWeek(user, today);
     user.userStageInfo.daily_clandungeon_reward_flag = res.daily_clandungeon_reward_flag;
     user.userClanRaidInfo.weekly_clan_raid_reward_flag = res.weekly_clan_raid_reward_flag;
     if (res.have_mail_pipmark) user.haveMail = true;

@@ -61,6 +61,13 @@ struct NetLinks {
 
     // ---- Clans, arena and rankings ----
 
+    // The screen of the player's own clan, on one of its tabs, and that of a player without one.
+    static inline Event<void(int shortcut)> OpenMyClan;
+    static inline Event<void()> OpenClanSearch, CloseClanSearch;
+    static inline Event<void(const struct GetClanInfoRes& clan)> ShowClanInfo;
+    // Whom the player is about to fight in the arena.
+    static inline Event<void(Shared<struct UserInfoClient> enemyInfo)> OpponentFound;
+
     // ---- Mail, notices and the account ----
 
     // The notices that run just now; their badges go by them.

@@ -6,6 +6,7 @@
 #include "game/core/ui/UILinks.h"
 #include "game/core/util/Const.h"
 #include "game/core/util/UtiltyHelper.h"
+#include "game/net/ArenaCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/ServerCall.h"
 #include "game/tables/ConstTables.h"
@@ -38,6 +39,7 @@ static void OpenArenaAt(int step) {
     auto unlock = TableMgr::Get<tc_unlock>(eLimitContentsType::pvp);
     if (!unlock || step != unlock->UNLOCK_VALUE || UserDataManager::I().userInfo->pvpInfo.open_step != 0) return;
     NetLinks::AnnounceArena();
+    SendOpenPvp(1);
 }
 
 static void TakeQuestReward(const QuestRewardRes& res, int group, int step) {

@@ -5,11 +5,13 @@
 #include "game/core/tables/TableKey.h"
 #include "game/tables/RewardList.h"
 
+// A band of scores. Its reward is given once, for having reached it.
 struct tc_pvp_tier {
     int TIER = 0;
     int SCORE_MIN = 0;
     int SCORE_MAX = 0;
     std::string NAME;
+    // Opponents are drawn from those at most so far above or below, and from at least so many.
     int MATCHING_HIGH = 0;
     int MATCHING_LOW = 0;
     int MATCHING_COUNT = 0;
@@ -17,27 +19,34 @@ struct tc_pvp_tier {
     std::vector<int> REWARD_SUB_TYPE;
     std::vector<BigInteger> REWARD_VALUE;
     int ICON = 0;
-    int RESET_TIER = 0;
+    int RESET_TIER = 0;  // at the bottom of which the next week begins
     RECORD(tc_pvp_tier, TIER, SCORE_MIN, SCORE_MAX, NAME, MATCHING_HIGH, MATCHING_LOW, MATCHING_COUNT, REWARD_TYPE,
            REWARD_SUB_TYPE, REWARD_VALUE, ICON, RESET_TIER)
     TABLE_KEY(TIER)
 
+    // The tier of a score, or the lowest. The top one is only for the first three ranks. Throws on an empty table.
+    static const tc_pvp_tier& Of(double score, int64_t rank = 0);
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
+// By how much hits are multiplied, after their side has used so many skills.
 struct tc_pvp_correct {
-    int TEAM = 0;
+    int TEAM = 0;  // 0 the player's, 1 the opponent's
     int USE_SKILL_COUNT = 0;
     float DAMAGE = 0;
     RECORD(tc_pvp_correct, TEAM, USE_SKILL_COUNT, DAMAGE)
     TABLE_KEY(TEAM, USE_SKILL_COUNT)
+
+    // Without a row for the count, the team's last one holds; 1 when it has none.
+    static float Factor(int team, int skillsUsed);
 };
 
+// The levels of the war cry. Only the stats of the one that is reached count.
 struct tc_pvp_war_cry {
     int LEVEL = 0;
     std::vector<int> STAT_TYPE;
     std::vector<float> STAT_VALUE;
-    BigInteger COST;
+    BigInteger COST;  // arena stones to reach this level
     RECORD(tc_pvp_war_cry, LEVEL, STAT_TYPE, STAT_VALUE, COST)
     TABLE_KEY(LEVEL)
 };

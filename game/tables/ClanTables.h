@@ -3,9 +3,11 @@
 
 #include "engine/math/BigInteger.h"
 #include "game/core/tables/TableKey.h"
+#include "game/core/util/DateTime.h"
 #include "game/core/util/Enums.h"
 #include "game/tables/RewardList.h"
 
+// The levels of a clan, which grows by the clan points that its members get.
 struct tc_clan_exp {
     int LEVEL = 0;
     int64_t EXP = 0;              // from this level to the next
@@ -15,16 +17,20 @@ struct tc_clan_exp {
     TABLE_KEY(LEVEL)
 };
 
+// The two halves of an emblem.
 struct tc_clan_icon {
     int TID = 0;
     std::string NAME;
-    int TYPE = 0;
+    int TYPE = 0;  // 0 an icon, 1 a frame around it
     int LEVEL = 0;
     std::string DESC;
     RECORD(tc_clan_icon, TID, NAME, TYPE, LEVEL, DESC)
     TABLE_KEY(TID)
+
+    bool IsFrame() const { return TYPE != 0; }
 };
 
+// What each member can claim for the clan's rank of last week.
 struct tc_clan_rank_reward {
     eClanRankType RANK_TYPE{};
     int RANK_MIN = 0;
@@ -38,13 +44,18 @@ struct tc_clan_rank_reward {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
+// The bosses of the raid, which take turns week by week.
 struct tc_clan_raid_boss {
     int WEEK = 0;
     int BOSS_TID = 0;
     RECORD(tc_clan_raid_boss, WEEK, BOSS_TID)
     TABLE_KEY(WEEK)
+
+    // Whose turn it is on a day, from 1.
+    static int WeekAt(DateTime day);
 };
 
+// For so many raids of a week; the steps are taken in their order.
 struct tc_clan_raid_play_reward {
     int STEP = 0;
     int PLAY_COUNT = 0;
@@ -57,19 +68,21 @@ struct tc_clan_raid_play_reward {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
+// What those who fought in a week's raid are sent for the rank of their clan.
 struct tc_clan_raid_rank_reward {
     int RANK_MIN = 0;
     int RANK_MAX = 0;
     std::vector<int> REWARD_TYPE;
     std::vector<int> REWARD_SUB_TYPE;
     std::vector<BigInteger> REWARD_VALUE;
-    int MEMBER_REWARD_ID = 0;
+    int MEMBER_REWARD_ID = 0;  // in tc_clan_raid_member_rank_reward
     RECORD(tc_clan_raid_rank_reward, RANK_MIN, RANK_MAX, REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE, MEMBER_REWARD_ID)
     TABLE_LIST_KEY(RANK_MIN)
 
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
+// What comes on top for their rank within the clan.
 struct tc_clan_raid_member_rank_reward {
     int ID = 0;
     int RANK_MIN = 0;

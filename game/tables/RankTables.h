@@ -1,12 +1,22 @@
 // The rankings of players and what they pay.
 #pragma once
 
+#include <algorithm>
+
 #include "engine/math/BigInteger.h"
 #include "game/core/tables/TableKey.h"
 #include "game/core/util/DateTime.h"
 #include "game/core/util/Enums.h"
 #include "game/tables/RewardList.h"
 
+// Of rows that each are a band of ranks, from RANK_MIN to RANK_MAX, the one with this rank; null when there is none.
+template <class Bands>
+auto BandOf(const Bands& bands, int64_t rank) {
+    auto band = std::ranges::find_if(bands, [&](auto& row) { return row->RANK_MIN <= rank && rank <= row->RANK_MAX; });
+    return band == bands.end() ? nullptr : *band;
+}
+
+// What a rank pays when its ranking has ended.
 struct tc_rank_reward {
     eRankType RANK_TYPE{};
     int RANK_MIN = 0;
@@ -21,14 +31,15 @@ struct tc_rank_reward {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
+// A race for points from quests of its own. It begins anew after its days of rewards, until a later one starts.
 struct tc_special_rank {
     int TID = 0;
     DateTime START_DATE;
-    int EVENT_DAY = 0;
-    int REWARD_DAY = 0;
-    int REWARD_TYPE = 0;
+    int EVENT_DAY = 0;    // days in which points count
+    int REWARD_DAY = 0;   // days after those in which the reward waits
+    int REWARD_TYPE = 0;  // the RANK_TYPE of its bands in tc_rank_reward
     int QUEST_CATEGORY_ID = 0;
-    eSubTypeResource RESOURCE_TYPE{};
+    eSubTypeResource RESOURCE_TYPE{};  // its points
     std::string NAME;
     std::string DESC;
     int BANNER = 0;
@@ -37,6 +48,7 @@ struct tc_special_rank {
     TABLE_KEY(TID)
 };
 
+// The bosses of the season rank, which take turns season by season.
 struct tc_season_rank_schedule {
     int STEP = 0;
     int MOB_TID = 0;
@@ -47,6 +59,7 @@ struct tc_season_rank_schedule {
     TABLE_KEY(STEP)
 };
 
+// What is sent after a round for the rank within the group of a tier.
 struct tc_season_rank_reward {
     int STEP = 0;
     int TIER = 0;
@@ -61,6 +74,7 @@ struct tc_season_rank_reward {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
+// What is sent once in a season for having reached a tier.
 struct tc_season_rank_tier_reward {
     int SCHEDULE_STEP = 0;
     int TIER = 0;
@@ -70,9 +84,12 @@ struct tc_season_rank_tier_reward {
     RECORD(tc_season_rank_tier_reward, SCHEDULE_STEP, TIER, REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE)
     TABLE_LIST_KEY(SCHEDULE_STEP)
 
+    // The rows of a season; those of step 0 when it has none of its own.
+    static std::vector<Shared<const tc_season_rank_tier_reward>> Of(int step);
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
+// For so many fights of a season; the steps are taken in their order.
 struct tc_season_rank_play_reward {
     int STEP = 0;
     int PLAY_COUNT = 0;

@@ -62,7 +62,9 @@ static RegistDeleteAccountRes RegistDeleteAccount(Caller& caller, const RegistDe
     auto wait = std::chrono::days(caller.realm.operation.deletionDays);
     caller.account.deletion = std::make_shared<DeleteAccountInfo>(today, today + wait);
     caller.user.session_id.clear();
-    return {};
+    RegistDeleteAccountRes reply;
+    Hook<Replying<RegistDeleteAccountRes>>::Raise(caller, {reply});
+    return reply;
 }
 
 static CancelDeleteAccountRes CancelDeleteAccount(Realm& realm, const CancelDeleteAccountReq& request) {

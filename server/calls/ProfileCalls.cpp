@@ -20,6 +20,18 @@ Shared<UserInfo> PublicCopy(const UserInfo& user) {
     return copy;
 }
 
+// Blanks and marks that can't be seen would let one name pass for another.
+static bool IsInvisible(char32_t c) {
+    return c <= U' ' || (c >= 0x7F && c <= 0xA0) || (c >= 0x2000 && c <= 0x206F) || c == 0x3000 || c == 0x3164 ||
+           c == 0xFEFF;
+}
+
+bool IsFitName(const std::string& name, size_t longest) {
+    auto characters = FromUtf8(name);
+    return characters.size() >= 2 && characters.size() <= longest && !Exists(characters, IsInvisible) &&
+           !UtilHelper::InvalidNickFilter(name) && UtilHelper::BadWordFilter(name).start < 0;
+}
+
 namespace {
 
 const UserInfo& UserOf(const Realm& realm, int64_t uid) {
@@ -28,22 +40,9 @@ const UserInfo& UserOf(const Realm& realm, int64_t uid) {
 
 // ---- Name and profile ----
 
-// Blanks and marks that can't be seen would let one name pass for another.
-bool IsInvisible(char32_t c) {
-    return c <= U' ' || (c >= 0x7F && c <= 0xA0) || (c >= 0x2000 && c <= 0x206F) || c == 0x3000 || c == 0x3164 ||
-           c == 0xFEFF;
-}
-
-bool IsFitName(const std::string& nick) {
-    auto characters = FromUtf8(nick);
-    return characters.size() >= 2 && characters.size() <= Const::MAX_NICK_NAME_LENGTH &&
-           !Exists(characters, IsInvisible) && !UtilHelper::InvalidNickFilter(nick) &&
-           UtilHelper::BadWordFilter(nick).start < 0;
-}
-
 ChangeNickRes ChangeNick(Caller& caller, const ChangeNickReq& request) {
     auto& user = caller.user;
-    Require(IsFitName(request.change_nick), eResult::cant_use_nick);
+    Require(IsFitName(request.change_nick, Const::MAX_NICK_NAME_LENGTH), eResult::cant_use_nick);
     auto hasIt = [&](auto& entry) { return entry.second.user->nick == request.change_nick; };
     Require(!Exists(caller.realm.accounts.All(), hasIt), eResult::duplicate_nick);
     if (user.nick_change_count++ > 0) caller.Pay(eSubTypeResource::diamond, tc_const::Value("change_nick_cost"));

@@ -2,6 +2,7 @@
 
 #include "game/core/app/TimeManager.h"
 #include "game/net/Login.h"
+#include "game/net/MessageCalls.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 #include "game/userdata/records/AccountCalls.h"
@@ -36,6 +37,13 @@ UserInfoClient& SignedInFixture::User() {
 
 BigInteger SignedInFixture::Have(eSubTypeResource type) {
     return ResourceInfoExtension::GetAmount(type);
+}
+
+std::vector<std::string> SignedInFixture::MailTitles() {
+    std::vector<std::string> titles;
+    auto mailbox = Do(Network::SendGetMailInfo());
+    for (auto& mail : mailbox->mailInfos) titles.push_back(mail->title);
+    return titles;
 }
 
 void SignedInFixture::Await(const Network::SentCall& call) {

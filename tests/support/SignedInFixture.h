@@ -16,6 +16,8 @@ protected:
     // The client's copy of the player.
     UserInfoClient& User();
     BigInteger Have(eSubTypeResource type);
+    // Of what lies in the mailbox on the server.
+    std::vector<std::string> MailTitles();
 
     // Plays until the call is over: `EXPECT_TRUE(Do(SendRoulette(false)))`, `EXPECT_EQ(Do(...).Result(), ...)`.
     template <class Res>

@@ -1,0 +1,95 @@
+#include "game/net/ArenaCalls.h"
+
+#include "game/net/SendForReward.h"
+#include "game/userdata/client/UserDataManager.h"
+
+namespace Network {
+
+static UserInfoClient& User() {
+    return *UserDataManager::I().userInfo;
+}
+
+Sent<GetPvpInfoRes> SendGetPvpInfo() {
+    Call<GetPvpInfoReq, GetPvpInfoRes> call;
+    call.success = [](auto& res) { Merge(res.pvpInfo); };
+    return call.Send();
+}
+
+Sent<RefreshPvpInfoRes> SendRefreshPvpInfo() {
+    Call<RefreshPvpInfoReq, RefreshPvpInfoRes> call;
+    call.success = [](auto& res) { Merge(res.pvpInfo); };
+    return call.Send();
+}
+
+Sent<GetPvpRankInfoRes> SendGetPvpRankInfo(bool isTop100) {
+    return Call<GetPvpRankInfoReq, GetPvpRankInfoRes>({.isTop100 = isTop100}, {.unguarded = true}).Send();
+}
+
+Sent<OpenPvpRes> SendOpenPvp(int open_step) {
+    Call<OpenPvpReq, OpenPvpRes> call({.open_step = open_step}, {.background = true});
+    call.success = [](auto& res) { User().pvpInfo.open_step = res.open_step; };
+    return call.Send();
+}
+
+// ---- A fight ----
+
+static void TakeOutcome(const auto& res) {
+    Merge(res.rewardResult, res.resourceInfos, res.questUpdateInfo, res.pvpInfo);
+}
+
+Sent<EnterPvpRes<UserInfoClient>> SendEnterPvp(bool use_dia, int preset) {
+    Call<EnterPvpReq, EnterPvpRes<UserInfoClient>> call({.use_dia = use_dia, .preset = preset}, Insisting(600ms));
+    call.isWhole = [](auto& res) { return res.targetUserInfo != nullptr; };
+    call.success = [](auto& res) {
+        Merge(res.resourceInfos, res.questUpdateInfo);
+        NetLinks::OpponentFound(res.targetUserInfo);
+    };
+    call.refused = [](auto& res) {
+        if (res.result == eResult::already_pvp_playing) TakeOutcome(res);
+    };
+    call.broken = [] { SendRefreshPvpInfo(); };
+    return call.Send();
+}
+
+Sent<LeavePvpRes> SendLeavePvp(int64_t target_uid, bool win, Callback<int64_t, int64_t> onStanding) {
+    Call<LeavePvpReq, LeavePvpRes> call({.target_uid = target_uid, .win = win}, Insisting(600ms));
+    call.success = [=](auto& res) {
+        TakeOutcome(res);
+        onStanding(res.rank, res.score);
+    };
+    call.failed = [=] {
+        auto last = SendRefreshLeavePvp();
+        last.Then([=] { onStanding(last->last_rank, last->last_score); }).Else([=] { onStanding(0, 0); });
+    };
+    return call.Send();
+}
+
+Sent<RefreshLeavePvpRes> SendRefreshLeavePvp() {
+    Call<RefreshLeavePvpReq, RefreshLeavePvpRes> call({}, Insisting(3000ms));
+    call.retryUnanswered = 3000ms;
+    call.success = [](auto& res) { Merge(res.pvpInfo); };
+    return call.Send();
+}
+
+// ---- Rewards ----
+
+Sent<RewardPvpTierRes> SendRewardPvpTier(int tier) {
+    return SendForReward<RewardPvpTierRes>(RewardPvpTierReq{.tier = tier}, {},
+                                           [](auto& res) { User().pvpInfo.reward_tier = res.tier; });
+}
+
+Sent<RewardPvpRankRes> SendRewardPvpRank() {
+    return SendForReward<RewardPvpRankRes>(RewardPvpRankReq{}, {},
+                                           [](auto& res) { User().pvpInfo.reward_rank = res.reward; });
+}
+
+Sent<WarCryLevelUpRes> SendWarCryLevelUp() {
+    Call<WarCryLevelUpReq, WarCryLevelUpRes> call;
+    call.success = [](auto& res) {
+        Merge(res.resourceInfos);
+        User().war_cry_lv = res.war_cry_lv;
+    };
+    return call.Send();
+}
+
+}  // namespace Network

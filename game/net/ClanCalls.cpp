@@ -1,0 +1,277 @@
+#include "game/net/ClanCalls.h"
+
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/net/SendForReward.h"
+#include "game/userdata/client/UserDataManager.h"
+
+namespace Network {
+
+static UserDataManager& Data() {
+    return UserDataManager::I();
+}
+
+static void Toast(const char* text) {
+    AppManager::I().OpenGlobalFlowUI(LocalizeHelper::GetText(text), 0.5f);
+}
+
+static int64_t UidOf(const Shared<ClanInfo>& clan) {
+    return clan ? clan->clan_uid : 0;
+}
+
+// ---- Looking at clans ----
+
+Sent<GetMyClanInfoRes> SendGetMyClanInfo(int64_t target_uid) {
+    Call<GetMyClanInfoReq, GetMyClanInfoRes> call({.target_user_uid = target_uid}, Insisting(600ms));
+    call.success = [=](auto& res) {
+        Merge(res.questUpdateInfo);
+        if (target_uid != 0) return;
+        // Others may have let the player in or thrown him out since he last looked.
+        int64_t before = std::exchange(Data().MyClanUid, UidOf(res.clan_info));
+        Data().myClanInfo = res.clan_info;
+        Data().myClanMemberInfo = res.myClanMemberInfo;
+        if (before == Data().MyClanUid) return;
+        if (before != 0) GlobalEvent::DisconnectClanChatEvent();
+        if (res.clan_info) GlobalEvent::ConnectClanChatEvent();
+    };
+    return call.Send();
+}
+
+Sent<GetMyClanInfoRes> OpenOwnClan(int shortcut) {
+    auto sent = SendGetMyClanInfo();
+    sent.Then([=] { Data().myClanInfo ? NetLinks::OpenMyClan(shortcut) : NetLinks::OpenClanSearch(); });
+    return sent;
+}
+
+Sent<GetClanInfoRes> SendGetClanInfo(int64_t target_clan_uid) {
+    return Call<GetClanInfoReq, GetClanInfoRes>({.target_clan_uid = target_clan_uid}).Send();
+}
+
+Sent<GetClanInfoRes> ShowClan(int64_t target_clan_uid) {
+    Call<GetClanInfoReq, GetClanInfoRes> call({.target_clan_uid = target_clan_uid});
+    call.success = [](auto& res) { NetLinks::ShowClanInfo(res); };
+    return call.Send();
+}
+
+Sent<ClanListRes> SendClanList(const std::string& clanName) {
+    return Call<ClanListReq, ClanListRes>({.clan_name = clanName}, {.unguarded = true}).Send();
+}
+
+// ---- Joining and leaving ----
+
+static void EnterClan(const Shared<ClanInfo>& clan, const char* toast) {
+    Data().MyClanUid = UidOf(clan);
+    GlobalEvent::ConnectClanChatEvent();
+    Toast(toast);
+}
+
+static void TakeJoining(const Shared<ClanInfo>& clan) {
+    NetLinks::CloseClanSearch();
+    EnterClan(clan, "길드에 가입하였습니다.");
+    OpenOwnClan();
+}
+
+static void ForgetClan(const char* toast) {
+    Data().ResetClanInfo();
+    GlobalEvent::DisconnectClanChatEvent();
+    AppManager::I().CloseAllUI();
+    Toast(toast);
+}
+
+Sent<ClanCreateRes> SendClanCreate(const std::string& clanName, const std::string& clanNotice, eClanState state,
+                                   int clanIcon, int clanFrame) {
+    Call<ClanCreateReq, ClanCreateRes> call({.clan_name = clanName,
+                                             .clan_notice = clanNotice,
+                                             .clan_icon = clanIcon,
+                                             .clan_frame = clanFrame,
+                                             .state = state});
+    call.success = [](auto& res) {
+        Merge(res.resourceInfos, res.questUpdateInfo);
+        EnterClan(res.clan_info, "길드 생성에 성공하였습니다.");
+    };
+    return call.Send();
+}
+
+Sent<ClanRequestJoinRes> SendClanRequestJoin(int64_t target_clan_uid) {
+    Call<ClanRequestJoinReq, ClanRequestJoinRes> call({.target_clan_uid = target_clan_uid});
+    call.success = [](auto& res) {
+        if (res.clanState == eClanState::accept) Toast("길드에 가입 요청을 하였습니다.");
+        if (res.clanState == eClanState::open) TakeJoining(res.joinedClanInfo);
+        GlobalEvent::RefreshJoinClanList();
+    };
+    call.refused = [](auto&) { GlobalEvent::RefreshJoinClanList(); };
+    return call.Send();
+}
+
+Sent<RecommendClanJoinRes> SendRecommendClanJoin() {
+    Call<RecommendClanJoinReq, RecommendClanJoinRes> call;
+    call.success = [](auto& res) {
+        TakeJoining(res.joinedClanInfo);
+        GlobalEvent::RefreshJoinClanList();
+    };
+    call.refused = [](auto&) { GlobalEvent::RefreshJoinClanList(); };
+    return call.Send();
+}
+
+Sent<GetClanRequestJoinListRes> SendGetClanRequestJoinList() {
+    return Call<GetClanRequestJoinListReq, GetClanRequestJoinListRes>().Send();
+}
+
+Sent<ClanRequestJoinCancelRes> SendClanRequestJoinCancel(int64_t target_clan_uid) {
+    Call<ClanRequestJoinCancelReq, ClanRequestJoinCancelRes> call({.target_clan_uid = target_clan_uid});
+    call.success = [](auto&) {
+        Toast("가입 취소가 완료되었습니다.");
+        GlobalEvent::RefreshJoinClanList();
+    };
+    return call.Send();
+}
+
+Sent<ClanLeaveRes> SendClanLeave() {
+    Call<ClanLeaveReq, ClanLeaveRes> call;
+    call.success = [](auto&) { ForgetClan("길드 탈퇴에 성공하였습니다."); };
+    return call.Send();
+}
+
+// ---- Leading ----
+
+Sent<GetClanJoinRequestMembersRes> SendGetClanJoinRequestMembers() {
+    return Call<GetClanJoinRequestMembersReq, GetClanJoinRequestMembersRes>().Send();
+}
+
+Sent<ClanRequestJoinResponseRes> SendClanRequestJoinResponse(int64_t target_user_uid, bool accept) {
+    Call<ClanRequestJoinResponseReq, ClanRequestJoinResponseRes> call(
+        {.accept = accept, .target_uid = target_user_uid});
+    call.success = [=](auto&) {
+        Toast(accept ? "가입이 수락되었습니다." : "가입이 거절되었습니다.");
+        if (accept) GlobalEvent::RefreshClanMembers();
+        GlobalEvent::RefreshJoinRequestMembers();
+    };
+    return call.Send();
+}
+
+Sent<KickMemberRes> SendKickMember(int64_t target_user_uid) {
+    Call<KickMemberReq, KickMemberRes> call({.target_user_uid = target_user_uid});
+    call.success = [](auto&) {
+        Toast("길드원이 강퇴 되었습니다.");
+        GlobalEvent::RefreshClanMembers();
+    };
+    return call.Send();
+}
+
+Sent<ChangeMemberGradeRes> SendChangeMemberGrade(int64_t target_user_uid, eClanMemberGrade grade) {
+    Call<ChangeMemberGradeReq, ChangeMemberGradeRes> call({.target_user_uid = target_user_uid, .grade = grade});
+    call.success = [=](auto&) {
+        using enum eClanMemberGrade;
+        auto& own = Data().myClanMemberInfo;
+        if (own && own->member_grade == master && grade == master) own->member_grade = member;
+        GlobalEvent::RefreshClanMembers();
+        AppManager::I().OpenGlobalUI_BtnMsg1("직책 변경에 성공 하였습니다.", "확인");
+    };
+    return call.Send();
+}
+
+Sent<ClanStateChangeRes> SendClanStateChange(eClanState state) {
+    Call<ClanStateChangeReq, ClanStateChangeRes> call({.clanState = state});
+    call.success = [=](auto&) {
+        if (auto& clan = Data().myClanInfo) clan->clan_state = state;
+        Toast("가입방식 변경에 성공 하였습니다.");
+    };
+    return call.Send();
+}
+
+Sent<ClanMarkChangeRes> SendClanMarkChange(int mark_type, int mark_idx) {
+    Call<ClanMarkChangeReq, ClanMarkChangeRes> call({.mark_idx = mark_idx, .mark_type = mark_type});
+    call.success = [=](auto&) {
+        if (auto& clan = Data().myClanInfo) (mark_type == 0 ? clan->clan_icon : clan->clan_frame) = mark_idx;
+        Toast("길드마크 변경에 성공 하였습니다.");
+    };
+    return call.Send();
+}
+
+Sent<ChangeClanNoticeRes> SendChangeClanNotice(const std::string& notice) {
+    Call<ChangeClanNoticeReq, ChangeClanNoticeRes> call({.notice = notice});
+    call.success = [](auto& res) {
+        if (auto& clan = Data().myClanInfo) clan->clan_notice = res.change_clan_notice;
+        Toast("공지사항이 변경 되었습니다.");
+    };
+    return call.Send();
+}
+
+Sent<ChangeClanNameRes> SendChangeClanName(const std::string& changeClanName) {
+    Call<ChangeClanNameReq, ChangeClanNameRes> call({.change_clan_name = changeClanName});
+    call.success = [](auto& res) { Merge(res.resourceInfos, res.questUpdateInfo); };
+    return call.Send();
+}
+
+Sent<ClanDissolutionRes> SendClanDissolution() {
+    Call<ClanDissolutionReq, ClanDissolutionRes> call;
+    call.success = [](auto&) { ForgetClan("길드 해체에 성공 하였습니다."); };
+    return call.Send();
+}
+
+// ---- Rankings ----
+
+Sent<ClanRankListRes> SendClanRankList(eClanRankType type, int offset, int num, bool prev) {
+    ClanRankListReq request{.type = type, .offset = offset, .num = num, .prev = prev};
+    return Call<ClanRankListReq, ClanRankListRes>(request, {.unguarded = true}).Send();
+}
+
+Sent<MyClanRankListRes> SendMyClanRankList(int64_t clan_uid, eClanRankType type, int offset, int num, bool prev) {
+    MyClanRankListReq request{.type = type, .clan_uid = clan_uid, .offset = offset, .num = num, .prev = prev};
+    return Call<MyClanRankListReq, MyClanRankListRes>(request, {.unguarded = true}).Send();
+}
+
+Sent<ClanMemberRankListRes> SendClanMemberRankList(eRankDateType type) {
+    return Call<ClanMemberRankListReq, ClanMemberRankListRes>({.type = type}, {.unguarded = true}).Send();
+}
+
+Sent<RewardClanRankRes> SendRewardClanRank(eClanRankType type, int64_t clan_uid, int64_t user_uid) {
+    return SendForReward<RewardClanRankRes>(
+        RewardClanRankReq{.rank_type = type, .clan_uid = clan_uid, .user_uid = user_uid}, {},
+        [](auto& res) { Data().userInfo->userStageInfo.weekly_clan_exp_reward_flag = res.reward_flag; });
+}
+
+// ---- Dungeon and raid ----
+
+Sent<ClearClanDungeonRes> SendClearClanDungeon(int level) {
+    Call<ClearClanDungeonReq, ClearClanDungeonRes> call({.level = level}, Insisting(600ms));
+    call.success = [=](auto& res) {
+        // It compares with the level that the player had.
+        if (res.contentInfo) AppManager::I().SendAppsFlyerContentEvent(*res.contentInfo);
+        Merge(res.contentInfo, res.questUpdateInfo);
+        NetLinks::ShowContentResult(
+            {.type = eContentType::ClanDungeonStage, .clear = true, .curLevel = level, .bestLevel = level});
+    };
+    return call.Send();
+}
+
+Sent<RewardClanDungeonRes> SendRewardClanDungeon() {
+    return SendForReward<RewardClanDungeonRes>(RewardClanDungeonReq{}, Insisting(600ms), [](auto& res) {
+        Data().userInfo->userStageInfo.daily_clandungeon_reward_flag = res.reward_flag;
+    });
+}
+
+Sent<EnterClanRaidRes> SendEnterClanRaid() {
+    Call<EnterClanRaidReq, EnterClanRaidRes> call({}, Insisting(300ms));
+    call.success = [](auto& res) { Merge(res.userClanRaidInfo, res.questUpdateInfo); };
+    return call.Send();
+}
+
+Sent<LeaveClanRaidRes> SendLeaveClanRaid(int64_t clan_uid, const BigInteger& curScore, const BigInteger& bestScore) {
+    Call<LeaveClanRaidReq, LeaveClanRaidRes> call({.clan_uid = clan_uid, .score = curScore.ToString()},
+                                                  Insisting(300ms));
+    call.success = [=](auto& res) {
+        Merge(res.userClanRaidInfo);
+        NetLinks::ShowContentResult(
+            {.type = eContentType::ClanRaidBigBossStage, .curScore = curScore, .bestScore = bestScore});
+    };
+    return call.Send();
+}
+
+Sent<ClanRaidPlayRewardRes> SendClanRaidPlayReward() {
+    return SendForReward<ClanRaidPlayRewardRes>(ClanRaidPlayRewardReq{}, {},
+                                                [](auto& res) { Merge(res.userClanRaidInfo); });
+}
+
+}  // namespace Network

@@ -1,0 +1,65 @@
+// Clans: finding and joining one, leading it, its rankings, and what its members fight together. The player's own clan is
+// kept in UserDataManager; lists that others change are asked for again on the events of GlobalEvent.
+#pragma once
+
+#include "game/net/Sent.h"
+#include "game/userdata/records/ClanCalls.h"
+
+namespace Network {
+
+// ---- Looking at clans ----
+
+// The clan of a player. With 0 it is the player's own, which is then kept.
+Sent<GetMyClanInfoRes> SendGetMyClanInfo(int64_t target_uid = 0);
+// Fetches the player's own and opens its screen on a tab, or the search for who has none.
+Sent<GetMyClanInfoRes> OpenOwnClan(int shortcut = 0);
+Sent<GetClanInfoRes> SendGetClanInfo(int64_t target_clan_uid);
+// Fetches a clan and shows it in a popup.
+Sent<GetClanInfoRes> ShowClan(int64_t target_clan_uid);
+// Those with this in their name; without one, those that take members.
+Sent<ClanListRes> SendClanList(const std::string& clanName);
+
+// ---- Joining and leaving ----
+
+// The asker goes on with OpenOwnClan.
+Sent<ClanCreateRes> SendClanCreate(const std::string& clanName, const std::string& clanNotice, eClanState state,
+                                   int clanIcon, int clanFrame);
+// Who gets in at once is led to the clan's screen.
+Sent<ClanRequestJoinRes> SendClanRequestJoin(int64_t target_clan_uid);
+Sent<RecommendClanJoinRes> SendRecommendClanJoin();
+Sent<GetClanRequestJoinListRes> SendGetClanRequestJoinList();
+Sent<ClanRequestJoinCancelRes> SendClanRequestJoinCancel(int64_t target_clan_uid);
+Sent<ClanLeaveRes> SendClanLeave();
+
+// ---- Leading ----
+
+Sent<GetClanJoinRequestMembersRes> SendGetClanJoinRequestMembers();
+Sent<ClanRequestJoinResponseRes> SendClanRequestJoinResponse(int64_t target_user_uid, bool accept);
+Sent<KickMemberRes> SendKickMember(int64_t target_user_uid);
+// The grade `master` hands the clan over.
+Sent<ChangeMemberGradeRes> SendChangeMemberGrade(int64_t target_user_uid, eClanMemberGrade grade);
+Sent<ClanStateChangeRes> SendClanStateChange(eClanState state);
+// The type 0 is the icon, any other the frame.
+Sent<ClanMarkChangeRes> SendClanMarkChange(int mark_type, int mark_idx);
+Sent<ChangeClanNoticeRes> SendChangeClanNotice(const std::string& notice);
+Sent<ChangeClanNameRes> SendChangeClanName(const std::string& changeClanName);
+Sent<ClanDissolutionRes> SendClanDissolution();
+
+// ---- Rankings ----
+
+// Of all clans, of the members of one, and of the player's fellows in the raid.
+Sent<ClanRankListRes> SendClanRankList(eClanRankType type, int offset, int num, bool prev);
+Sent<MyClanRankListRes> SendMyClanRankList(int64_t clan_uid, eClanRankType type, int offset, int num, bool prev);
+Sent<ClanMemberRankListRes> SendClanMemberRankList(eRankDateType type);
+Sent<RewardClanRankRes> SendRewardClanRank(eClanRankType type, int64_t clan_uid, int64_t user_uid);
+
+// ---- Dungeon and raid ----
+
+// The two reports of a fight open the result's popup; after any other end the asker leads back to the basic stage.
+Sent<ClearClanDungeonRes> SendClearClanDungeon(int level);
+Sent<LeaveClanRaidRes> SendLeaveClanRaid(int64_t clan_uid, const BigInteger& curScore, const BigInteger& bestScore);
+Sent<RewardClanDungeonRes> SendRewardClanDungeon();
+Sent<EnterClanRaidRes> SendEnterClanRaid();
+Sent<ClanRaidPlayRewardRes> SendClanRaidPlayReward();
+
+}  // namespace Network

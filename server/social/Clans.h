@@ -1,0 +1,66 @@
+// What the server keeps of clans and of their members, and how the two change together. Clans grow by the clan points that
+// their members are granted.
+#pragma once
+
+#include "server/social/Ranking.h"
+
+// What one member did for the clan in one week. It stays with the clan when the member leaves.
+struct ClanShare {
+    int week = 0;
+    int64_t uid = 0;
+    double exp = 0, raid = 0;
+    RECORD(ClanShare, week, uid, exp, raid)
+};
+
+struct Clan {
+    ClanInfo info;  // with the members in the order of their joining
+    int64_t exp = 0;
+    std::vector<ClanShare> shares;  // of this week and the last
+    RECORD(Clan, info, exp, shares)
+
+    int64_t Uid() const { return info.clan_uid; }
+    int Level() const;
+    bool IsFull() const;
+    Shared<ClanInfo> Info() const { return std::make_shared<ClanInfo>(info); }
+    Shared<ClanSimpleInfo> SimpleInfo() const;
+    // To be changed; made when there is none.
+    ClanShare& ShareOf(int64_t uid, int week);
+};
+
+// Where a player stands with the clans.
+struct Membership {
+    int64_t clan_uid = 0;  // 0 is none
+    eClanMemberGrade grade{};
+    int64_t join_date = 0;
+    int64_t contribute = 0;
+    bool isRaiding = false;
+    std::vector<int64_t> requests;  // the clans whose answer the player waits for
+    int64_t rejoin_date = 0;        // who left a clan can't be in another before this
+    RECORD(Membership, clan_uid, grade, join_date, contribute, isRaiding, requests, rejoin_date)
+};
+
+namespace Clans {
+
+// These only look. The clan is null for a player without one.
+const Membership& MembershipOf(Realm& realm, int64_t uid);
+const Clan* Of(Realm& realm, int64_t uid);
+Shared<ClanMemberInfo> MemberInfo(Realm& realm, int64_t uid);
+
+// The caller's clan, to be changed. Refuses the call unless the caller is a member of this grade or a higher one.
+Clan& Own(Caller& caller, eClanMemberGrade least = eClanMemberGrade::member);
+
+// Makes the caller the master of a new clan.
+Clan& Found(Caller& caller, ClanInfo info);
+// Refuses the call when the clan is full. The player's requests to others end.
+void Admit(Realm& realm, Clan& clan, int64_t uid, eClanMemberGrade grade = eClanMemberGrade::member);
+// A master's place goes to the highest and oldest member; with its last one the clan is gone.
+void Dismiss(Realm& realm, Clan& clan, int64_t uid);
+
+// The clans by all their experience; by a week's, or by its raid; and the members of one by either of those.
+Ranking ByExp(Realm& realm);
+Ranking ByWeek(Realm& realm, double ClanShare::*points, int week);
+Ranking Members(const Clan& clan, double ClanShare::*points, int week);
+
+Shared<ClanRankInfo> RankRow(Realm& realm, eClanRankType type, const Ranking::Place& place);
+
+}  // namespace Clans

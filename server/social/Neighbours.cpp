@@ -1,0 +1,218 @@
+#include "server/social/Neighbours.h"
+
+#include "game/tables/ArenaTables.h"
+#include "game/tables/ConstTables.h"
+#include "game/tables/GearTables.h"
+#include "game/tables/HeroTables.h"
+#include "game/tables/ModeTables.h"
+#include "game/tables/RankTables.h"
+#include "game/tables/StageTables.h"
+#include "game/tables/StatTables.h"
+#include "server/Quests.h"
+#include "server/social/Clans.h"
+#include "server/social/Standings.h"
+
+using enum eSubTypeResource;
+
+namespace {
+
+struct Neighbour {
+    const char* nick;
+    int stage;  // everything else follows from it
+    int clan;   // from 1; the first of each is its master, the second its vice master
+};
+
+constexpr Neighbour neighbours[neighbourCount] = {
+    {"달빛기사", 290, 1}, {"Aurora", 271, 2},   {"青云剑客", 255, 1}, {"밤하늘", 238, 3},  {"IronOwl", 220, 1},
+    {"小笼包", 204, 2},   {"감자대장", 189, 1}, {"Marlowe", 175, 2},  {"风之子", 160, 3},  {"졸린곰", 148, 1},
+    {"Pepper", 136, 4},   {"夜猫子", 125, 2},   {"구름빵", 114, 0},   {"Juniper", 104, 3}, {"桃花岛", 95, 2},
+    {"라면왕", 86, 4},    {"Basil", 78, 2},     {"大白兔", 70, 0},    {"민트초코", 63, 3}, {"Wren", 56, 4},
+    {"阿星", 50, 2},      {"꼬마용사", 44, 0},  {"Noodle", 38, 4},    {"糖葫芦", 32, 3},   {"새싹이", 27, 0},
+    {"Tofu", 22, 4},      {"小鱼干", 17, 0},    {"도토리", 12, 0},    {"Pip", 8, 0},       {"豆豆", 4, 0}};
+
+const ClanInfo clans[] = {{0, 1, 104, "별빛원정대", "레이드는 매주 세 번 꼭 참여해 주세요!", eClanState::accept},
+                          {0, 4, 102, "Wildfire", "Everybody is welcome. Raid when you can.", eClanState::open},
+                          {0, 7, 103, "龙之谷", "老朋友的公会，暂不招人。", eClanState::close},
+                          {0, 10, 101, "TeaHouse", "A quiet place for beginners.", eClanState::open}};
+
+// That the server has had its neighbours.
+struct Neighbourhood {
+    int64_t grown_date = 0;
+    RECORD(Neighbourhood, grown_date)
+};
+
+// The highest tier of a kind of thing is had near the last stage.
+int TierAt(int stage, int tiers) {
+    return std::min(tiers, 1 + stage * tiers / 300);
+}
+
+// Grants one of the rows of a tier that the condition holds for, and tells which; 0 when there is none.
+template <class Table>
+int GrantOne(Caller& caller, eRewardMainType kind, int tier, auto condition) {
+    std::vector<int> tids;
+    for (auto& row : TableMgr::GetAllList<Table>()) {
+        if (row->TIER == tier && condition(*row)) tids.push_back(row->TID);
+    }
+    if (tids.empty()) return 0;
+    int tid = tids[caller.realm.Roll(tids.size())];
+    caller.Grant(RewardInfo{int(kind), tid, 1});
+    return tid;
+}
+
+// ---- The team ----
+
+int GrowGear(Caller& caller, ePlayerType hero, eEquipSlotType type, int stage) {
+    int tid = GrantOne<tc_equipment>(caller, eRewardMainType::equipment, TierAt(stage, 7),
+                                     [&](auto& row) { return row.PLAYER_TYPE == hero && row.SLOT_TYPE == type; });
+    if (tid) FindHeld<EquipmentInfo>(caller.user, tid)->enchant = Row<tc_equipment>(tid).Price().Left(0, stage / 3);
+    return tid;
+}
+
+void GrowHero(Caller& caller, ePlayerType hero, int& card, int stage) {
+    auto& user = caller.user;
+    auto isHers = [&](auto& row) { return row.TYPE == hero; };
+    if (int tid = GrantOne<tc_player>(caller, eRewardMainType::player, TierAt(stage, 6), isHers)) card = tid;
+    FindHeld<PlayerInfo>(user, card)->lv = Row<tc_player>(card).Price(0).Left(0, stage / 3);
+    FindHeld<PlayerEnchantInfo>(user, hero)->lv = tc_stat_enchant::Price(hero).Left(0, 2 * stage);
+    auto worn = FindHeld<PlayerEquipmentInfo>(user, hero);
+    worn->weapon = GrowGear(caller, hero, eEquipSlotType::weapon, stage);
+    worn->cherish = GrowGear(caller, hero, eEquipSlotType::cherish, stage);
+}
+
+void GrowTeam(Caller& caller, int stage) {
+    auto& user = caller.user;
+    auto& party = user.playerEquipInfo;
+    auto any = [](auto&) { return true; };
+    GrowHero(caller, ePlayerType::zoffle, party.zoffle, stage);
+    GrowHero(caller, ePlayerType::dorvik, party.dorvik, stage);
+    GrowHero(caller, ePlayerType::pelmora, party.pelmora, stage);
+    GrowHero(caller, ePlayerType::quillo, party.quillo, stage);
+    if (int tid = GrantOne<tc_ruzaz>(caller, eRewardMainType::ruzaz, TierAt(stage, 6), any)) party.ruzaz = tid;
+    FindHeld<RuzazInfo>(user, party.ruzaz)->enchant = Row<tc_ruzaz>(party.ruzaz).Price().Left(0, stage / 3);
+    for (auto& preset : user.userPlayerEquipInfo.presets) preset->equipInfo = party;
+
+    for (int tier = 1; tier < TierAt(stage, 7); ++tier) GrantOne<tc_zirev>(caller, eRewardMainType::zirev, tier, any);
+    if (int tid = GrantOne<tc_ruzaz_equipment>(caller, eRewardMainType::ruzaz_equipment, TierAt(stage, 7), any)) {
+        Hold(user, std::make_shared<EquipRuzazEquipmentInfo>(0, tid));
+        user.userRuzazEquipmentInfo.presets.front()->equipInfos = {std::make_shared<EquipRuzazEquipmentInfo>(0, tid)};
+    }
+}
+
+// ---- The account ----
+
+// The main quest stands before the first stage that it asks for and that isn't cleared.
+int MainStepAt(int stage) {
+    int step = 1;
+    while (auto row = TableMgr::Get<tc_quest>(Const::MAIN_QUEST_GROUP_ID, step)) {
+        if (row->ACTION_TYPE == eQuestActionType::특정스테이지클리어하기 && row->TARGET > stage) break;
+        ++step;
+    }
+    return step;
+}
+
+// What a team of this stage does to a boss, on a better or a worse day.
+double DamageAt(Realm& realm, int stage) {
+    auto& level = Row<tc_season_rank_bigboss_stage>(1 + stage / 10);
+    return std::floor(level.VALUE.ToDouble() * double(60 + stage % 10 * 4 + realm.Roll(4)) / 100);
+}
+
+void GrowProgress(Caller& caller, int stage) {
+    auto& user = caller.user;
+    user.userStageInfo.cur_stage_id = user.userStageInfo.clear_stage_id = Row<tc_stage>(stage).TID;
+    user.user_lv = 1 + stage / 3;
+    user.total_power = BigInteger(DamageAt(caller.realm, stage));
+    caller.SetResource(user_exp, Row<tc_account_exp>(user.user_lv).ACCUMULATED_EXP);
+    caller.Grant(stat_point, user.user_lv - 1);
+    caller.Grant(diamond, 50 * stage);
+    caller.Grant(Row<tc_stage>(stage).Rewards(), 200);
+    user.scenario = FindHeld<QuestInfo>(user, Const::MAIN_QUEST_GROUP_ID)->step = MainStepAt(stage);
+    user.synopsis = true;
+    for (auto& contents : TableMgr::GetAllList<tc_unlock>()) {
+        auto type = contents->CONTENTS_TYPE;
+        if (tc_unlock::IsOpen(type, user)) HeldOrNew<OpenContentInfo>(user, int(type))->play = true;
+    }
+    for (auto& promotion : TableMgr::GetAllList<tc_promotion>()) {
+        if (promotion->UNLOCK > stage) continue;
+        user.user_tier = promotion->TIER;
+        if (promotion->TITLE > 0) HeldOrNew<TitleInfo>(user, promotion->TITLE);
+    }
+}
+
+void GrowProfile(Caller& caller, const Neighbour& neighbour) {
+    auto& user = caller.user;
+    user.nick = neighbour.nick;
+    user.createDate = user.createDate - std::chrono::days(1 + neighbour.stage * neighbour.stage / 400);
+    user.last_login_date = caller.realm.Now() - 600 - caller.realm.Roll(2 * 24 * 3600);
+    user.viewInfo = {1 + int(caller.realm.Roll(5)), neighbour.stage < 70 ? 0 : 1000 + TierAt(neighbour.stage, 3)};
+    for (int tid : {user.viewInfo.viewPlayerIconTid, user.viewInfo.viewPlayerIconFrameTid}) {
+        if (tid) HeldOrNew<PlayerIconInfo>(user, tid)->count = 1;
+    }
+}
+
+// ---- Among the others ----
+
+// All of them fought last week and have in this one.
+void GrowStandings(Caller& caller, int stage) {
+    auto& realm = caller.realm;
+    auto& arena = caller.user.pvpInfo;
+    for (int week : {ThisWeek(realm) - 1, ThisWeek(realm)}) {
+        arena.last_score = 7 * stage + realm.Roll(20);
+        caller.Own<ArenaResults>().Enter(week).points = double(arena.last_score);
+        caller.Own<SeasonResults>().Enter(week) = {week, DamageAt(realm, stage), TierAt(stage, 6) - 1};
+    }
+    arena.win = stage / 15;
+    arena.lose = int(realm.Roll(8));
+    arena.reward_tier = arena.higher_tier = tc_pvp_tier::Of(double(arena.last_score)).TIER;
+    arena.open_step = tc_unlock::IsOpen(eLimitContentsType::pvp, caller.user) ? 2 : 0;
+    caller.user.war_cry_lv = std::min<int>(stage / 15, TableMgr::GetAllList<tc_pvp_war_cry>().size());
+
+    JoinRankEvents(caller);
+    caller.Grant(newbie_point, 100 * (1 + stage / 12));
+    // Also when the special ranking is between two rounds just now.
+    caller.Own<SpecialResults>().Enter(0).points = 100 * (1 + stage / 8);
+}
+
+void JoinClan(Caller& caller, const Neighbour& neighbour, int64_t& clan_uid) {
+    auto& realm = caller.realm;
+    if (clan_uid == 0) {
+        clan_uid = Clans::Found(caller, clans[neighbour.clan - 1]).Uid();
+    } else {
+        auto& clan = realm.Kept<Clan>().Get(clan_uid);
+        bool isSecond = clan.info.member_uids.size() == 1;
+        Clans::Admit(realm, clan, caller.user.uid, isSecond ? eClanMemberGrade::sub_master : eClanMemberGrade::member);
+    }
+    auto& clan = Clans::Own(caller);
+    auto& member = caller.Own<Membership>();
+    int week = ThisWeek(realm);
+    clan.info.create_date = member.join_date = StartOfWeek(week - 1);
+    clan.exp += member.contribute = 60 * neighbour.stage;
+    for (int past : {week - 1, week}) {
+        auto& share = clan.ShareOf(caller.user.uid, past);
+        share.exp = double(3 * neighbour.stage + realm.Roll(100));
+        share.raid = 2 * DamageAt(realm, neighbour.stage);
+    }
+    HeldOrNew<ContentInfo>(caller.user, eContentType::ClanDungeonStage)->level = neighbour.stage / 10;
+}
+
+}  // namespace
+
+std::string NeighbourId(int number) {
+    return fmt::format("Guest_neighbour{}", number);
+}
+
+void GrowNeighbours(Realm& realm) {
+    auto& grown = realm.Kept<Neighbourhood>();
+    if (grown.Look(1)) return;
+    grown.Get(1).grown_date = realm.Now();
+    std::map<int, int64_t> clanUids;
+    int number = 0;
+    for (auto& neighbour : neighbours) {
+        Caller caller(realm, realm.CreateAccount(NeighbourId(++number)));
+        GrowProfile(caller, neighbour);
+        GrowTeam(caller, neighbour.stage);
+        GrowProgress(caller, neighbour.stage);
+        GrowStandings(caller, neighbour.stage);
+        if (neighbour.clan) JoinClan(caller, neighbour, clanUids[neighbour.clan]);
+        caller.Settle();
+    }
+}

@@ -1,0 +1,15 @@
+// Company for whoever plays on a new server: thirty players, from far advanced to just begun, and their clans. They are
+// ordinary accounts that stay as they were grown, unless somebody signs in as one of them.
+#pragma once
+
+#include <string>
+
+class Realm;
+
+constexpr int neighbourCount = 30;
+
+// The id by which one of them signs in, as a guest; number 1 is the most advanced.
+std::string NeighbourId(int number);
+
+// Does nothing on a server that has had them before.
+void GrowNeighbours(Realm& realm);

@@ -1,0 +1,81 @@
+// What the server keeps of each player's part in the contests that come round: the arena, the season and the two events.
+//
+// One rule holds for all of them. Who sits a round out stays in its ranking with his last result, so that there are rivals
+// in a quiet week too, but is paid only for rounds that he took part in.
+#pragma once
+
+#include "server/social/Ranking.h"
+
+struct RoundResult {
+    int round = 0;
+    double points = 0;
+    int tier = 0;  // of the season
+    RECORD(RoundResult, round, points, tier)
+};
+
+// A player's results in one contest, the oldest first.
+struct RoundResults {
+    std::vector<RoundResult> results;
+    RECORD(RoundResults, results)
+
+    // The one that counts in a round: its own or the last before; null when there is none.
+    const RoundResult* StandingIn(int round) const {
+        auto last = std::find_if(results.rbegin(), results.rend(), [&](auto& result) { return result.round <= round; });
+        return last == results.rend() ? nullptr : &*last;
+    }
+    bool Has(int round) const { return StandingIn(round) && StandingIn(round)->round == round; }
+    // That of the round under way. A clock that was set back goes on with the latest.
+    RoundResult& Enter(int round) {
+        if (results.empty() || results.back().round < round) results.push_back({round});
+        return results.back();
+    }
+};
+
+// Its rounds are weeks, its points the score after the latest fight.
+struct ArenaResults : RoundResults {
+    int64_t lastRank = 0;  // after the latest fight
+    RECORD(ArenaResults, lastRank)
+};
+
+// Its rounds are weeks, its points the best fight.
+struct SeasonResults : RoundResults {
+    Records<SeasonRankMyScoreInfo> fights;  // of the round that isn't paid yet
+    int prevRank = 0;                       // in the one that was paid last
+    bool isFighting = false;
+    RECORD(SeasonResults, fights, prevRank, isFighting)
+};
+
+// Its rounds are the times that the event is held.
+struct SpecialResults : RoundResults {
+    Shared<SPRankChannelInfo> channel;
+    RECORD(SpecialResults, channel)
+};
+
+// It is held once for each player, in the first days.
+struct NewbieResult {
+    Shared<NewbieChannelInfo> channel;
+    double points = 0;
+    RECORD(NewbieResult, channel, points)
+};
+
+// Ranks the players by the results that count in a round; `pointsOf` may leave one out.
+template <class Contest>
+Ranking RankResults(Realm& realm, int round, const std::function<std::optional<double>(const RoundResult&)>& pointsOf) {
+    auto& all = realm.Owned<Contest>();
+    return {realm, [&](const UserInfo& user) {
+                auto* results = all.Look(user.uid);
+                auto* last = results ? results->StandingIn(round) : nullptr;
+                return last ? pointsOf(*last) : std::nullopt;
+            }};
+}
+
+// The rankings as they stand, or stood at the end of a week.
+Ranking ArenaRanking(Realm& realm, int week);
+Ranking SeasonRanking(Realm& realm, int week, int tier);
+Ranking NewbieRanking(Realm& realm, int64_t uid);
+Ranking SpecialRanking(Realm& realm, int64_t uid);
+
+// The tier of the season in which a player fights now.
+int SeasonTier(Realm& realm, int64_t uid);
+// Puts the player into the groups of the events that he has come far enough for.
+void JoinRankEvents(Caller& caller);
