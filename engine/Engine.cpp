@@ -44,7 +44,7 @@ Engine::Engine(Options given)
     world.OnPhase(Phase::Animation, Animator::StepAll);
     world.OnPhase(Phase::Layout, [this] { Canvas::ArrangeAll(renderer->Size()); });
     world.OnPhase(Phase::Draw, [this] {
-        if (options.window) Draw();
+        if (options.window && world.clock.Frame() % drawInterval == 0) Draw();
     });
     world.OnPhase(Phase::Destruction, [this] {
         audio->Advance(world.clock.Delta());

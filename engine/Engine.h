@@ -47,6 +47,8 @@ public:
     bool HasQuit() const { return mQuit; }
     // Frames a second while a window is open.
     int targetFrameRate = 60;
+    // One in so many of them is drawn.
+    int drawInterval = 1;
 
     const Options options;
     const std::unique_ptr<Device> device;

@@ -36,6 +36,7 @@ public:
     struct Battery {
         float level = 1;  // 0 to 1; full where there is none
         bool charging = true;
+        bool exists = false;
     };
     virtual Battery GetBattery() const = 0;
 

@@ -7,6 +7,7 @@ namespace {
 using enum eContentType;
 using enum SOUND;
 using Cast = ContentMode::Cast;
+using Header = ContentMode::Header;
 using Screen = ContentMode::Screen;
 
 // clang-format off
@@ -30,31 +31,33 @@ constexpr Screen ClanTab(int tab) {
 }
 
 // A mode of the menu of contents, on the ordinary map.
-constexpr ContentMode Dungeon(eContentType type, std::string_view controller, EntryPlaces places, SOUND music) {
-    return {.type = type, .controller = controller, .places = places, .music = music, .banner = int(type),
-            .screen = ContentTab(type)};
+constexpr ContentMode Dungeon(eContentType type, std::string_view controller, EntryPlaces places, SOUND music,
+                              Header header = Header::NextLevel) {
+    return {.type = type, .controller = controller, .places = places, .music = music, .header = header,
+            .banner = int(type), .screen = ContentTab(type)};
 }
 constexpr ContentMode LimitDungeon(eContentType type, ePlayerType hero) {
     return {.type = type, .controller = "LimitDungeonStageCtrl", .hero = hero, .places = gate, .mapType = 3,
             .music = BGM_Content_6, .banner = int(type), .screen = ContentTab(type)};
 }
 constexpr ContentMode BigBoss(eContentType type, std::string_view controller, EntryPlaces places, SOUND music,
-                              int banner, Screen screen) {
+                              int banner, Screen screen, std::string_view title = {}) {
     return {.type = type, .controller = controller, .places = places, .mapType = 1, .tracking = false, .music = music,
-            .banner = banner, .screen = screen};
+            .header = title.empty() ? Header::LevelFromOne : Header::Title, .title = title, .banner = banner,
+            .screen = screen};
 }
 
 constexpr ContentMode modes[] = {
     {.type = BasicStage, .controller = "BasicStageCtrl", .places = field, .zoom = ContentMode::PLAYERS_ZOOM,
-     .canExit = false},
+     .header = Header::Stage, .canExit = false},
     {.type = RazizBankStage, .controller = "RazizBankStageCtrl", .places = vault, .zoom = 1, .music = BGM_Content_1,
      .banner = 1, .screen = ContentTab(RazizBankStage)},
     Dungeon(JJMedicineStage, "JJMedicineStageCtrl", defence, BGM_Content_2),
-    Dungeon(ZazodaExpressStage, "ZazodaExpressStageCtrl", express, BGM_Content_3),
+    Dungeon(ZazodaExpressStage, "ZazodaExpressStageCtrl", express, BGM_Content_3, Header::LevelFromOne),
     Dungeon(SpacePoliceStage, "SpacePoliceStageCtrl", defence, BGM_Content_4),
-    Dungeon(GameCenterStage, "GameCenterStageCtrl", center, BGM_GameCenter),
+    Dungeon(GameCenterStage, "GameCenterStageCtrl", center, BGM_GameCenter, Header::EnteredLevel),
     {.type = PuzzleStage, .controller = "PuzzleStageCtrl", .places = field, .music = BGM_Content_5,
-     .screen = ContentTab(PuzzleStage)},
+     .header = Header::LevelFromEntered, .screen = ContentTab(PuzzleStage)},
     {.type = ClanDungeonStage, .controller = "ClanDungeonStageCtrl", .places = vault, .music = BGM_ClanDungeon,
      .banner = 51, .screen = ClanTab(1)},
     LimitDungeon(LimitDungeonZoffle, ePlayerType::zoffle),
@@ -63,16 +66,18 @@ constexpr ContentMode modes[] = {
     LimitDungeon(LimitDungeonQuillo, ePlayerType::quillo),
     BigBoss(ZirevBigBossStage, "ZirevBigBossStageCtrl", lair, BGM_Boss_Zirev, 4, ContentTab(ZirevBigBossStage)),
     BigBoss(PromotionBigBossStage, "PromotionBigBossStageCtrl", lair, BGM_Boss_Promotion, 100,
-            {"01_Contents/UI/Growth/RES/Bundle/GrowthPopup", "Shortcut", 2}),
+            {"01_Contents/UI/Growth/RES/Bundle/GrowthPopup", "Shortcut", 2}, "승급전"),
     BigBoss(SeasonRankBigBossStage, "SeasonRankBigBossStageCtrl", rankLair, BGM_Boss_SeasonRank, 100,
             {"01_Contents/UI/SeasonRank/RES/Bundle/SeasonRankPopup"}),
-    BigBoss(ClanRaidBigBossStage, "ClanRaidStageCtrl", lair, BGM_ClanRaid, 500, ClanTab(5)),
-    {.type = PvpStage, .controller = "PvpStageCtrl", .fsmType = eFSMType::Pvp, .places = arena, .canExit = false},
+    BigBoss(ClanRaidBigBossStage, "ClanRaidStageCtrl", lair, BGM_ClanRaid, 500, ClanTab(5), "길드 레이드"),
+    {.type = PvpStage, .controller = "PvpStageCtrl", .fsmType = eFSMType::Pvp, .places = arena,
+     .header = Header::Arena, .canExit = false},
     {.type = RoguelikeStage, .controller = "RoguelikeStageCtrl", .cast = Cast::Nobody, .places = field,
-     .canExit = false, .screen = ContentTab(RoguelikeStage)},
+     .header = Header::Nameless, .canExit = false, .screen = ContentTab(RoguelikeStage)},
     {.type = EventZedadaCardStage, .controller = "EventZedadaCardStageCtrl", .cast = Cast::Butler,
-     .fsmType = eFSMType::EventRuzaz, .places = cardTable, .mapType = 2, .music = BGM_EventZedada, .banner = 900,
-     .canExit = false, .screen = {"01_Contents/UI/FixedTimeEvent/RES/Bundle/FixedTimeEventPopup", "Shortcut", 3}},
+     .fsmType = eFSMType::EventRuzaz, .places = cardTable, .mapType = 2, .music = BGM_EventZedada,
+     .header = Header::Cards, .banner = 900, .canExit = false,
+     .screen = {"01_Contents/UI/FixedTimeEvent/RES/Bundle/FixedTimeEventPopup", "Shortcut", 3}},
 };
 // clang-format on
 

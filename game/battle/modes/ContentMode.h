@@ -32,6 +32,23 @@ struct ContentMode {
     int zoom = 2;
     SOUND music = SOUND::None;  // or else the run plays its own
 
+    // ---- What stands over the fight ----
+
+    // The line that names it, or a header of its own.
+    enum class Header {
+        Nameless,
+        Stage,             // chapter and stage
+        NextLevel,         // the level after the player's best
+        EnteredLevel,      // the level that it was entered with
+        LevelFromOne,      // the level that the run has come to, as RefreshStageInfoNameUI tells
+        LevelFromEntered,  // the same, but beginning with the one that it was entered with
+        Title,
+        Arena,
+        Cards
+    };
+    Header header = Header::NextLevel;
+    std::string_view title;
+
     // ---- Beginning and end ----
 
     int banner = 0;  // the number of its start banner; 0 when there is none

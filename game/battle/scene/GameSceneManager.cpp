@@ -1,6 +1,5 @@
 #include "game/battle/scene/GameSceneManager.h"
 
-#include "engine/ui/Text.h"
 #include "game/battle/modes/StageCtrlBase.h"
 #include "game/battle/scene/MainBGCtrler.h"
 #include "game/battle/scene/TrackingCamera.h"
@@ -27,7 +26,6 @@ void GameSceneManager::RunScene() {
     SceneManagerBase::RunScene();
     auto& data = UserDataManager::I();
     if (!data.userInfo) return Log::Error("the battle can't begin: nobody is signed in");
-    if (txt_name) (*txt_name)->text = data.userInfo->nick;
     mMyTeam = std::make_unique<Team>(Team::Side::Own, data.userInfo, data.playerAttribute, monsters);
     mBasicStagePresets = ActivePresets::InUse(*data.userInfo);
     Listen();

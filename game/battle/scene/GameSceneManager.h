@@ -7,7 +7,6 @@
 #pragma once
 
 #include "engine/observe/Event.h"
-#include "engine/ui/Text.h"
 #include "game/battle/scene/ActivePresets.h"
 #include "game/battle/scene/BattleEffects.h"
 #include "game/battle/scene/MainBGCtrler.h"
@@ -20,7 +19,7 @@ class StageCtrlBase;
 struct ContentMode;
 
 class GameSceneManager : public SceneManagerBase {
-    COMPONENT(GameSceneManager, mTrackingCam, mMainBGCtrler, mCenter, txt_name)
+    COMPONENT(GameSceneManager, mTrackingCam, mMainBGCtrler, mCenter)
 
 public:
     // The one that is loaded, or null.
@@ -47,6 +46,7 @@ public:
 
     // Whom the server has matched the player with; set before the arena is entered.
     Shared<UserInfoClient> enemyInfo;
+    int64_t myRank = 0, enemyRank = 0;
     // Brings his team onto the field, held, and sets the two teams against each other until the content changes.
     Task<> CreateEnemyPlayer();
     // Null outside the arena.
@@ -98,8 +98,6 @@ private:
     Ref<TrackingCamera> mTrackingCam;
     Ref<MainBGCtrler> mMainBGCtrler;
     Ref<Object> mCenter;
-    // Whose heroes they are.
-    std::optional<Ref<Text>> txt_name;
 
     std::unique_ptr<Team> mMyTeam, mEnemyTeam;
     ePlayerType mSelectPlayer = ePlayerType::zoffle;

@@ -36,6 +36,7 @@ public:
     std::vector<Ref<SpriteRenderer>> BodyPictures() const;
     // Only the pictures: the unit fights on.
     void SetViewSpriteActive(bool active);
+    bool IsViewSpriteActive() const { return mViewSpriteObj.empty() || mViewSpriteObj.front()->IsActiveSelf(); }
 
     void ShowHp(float rate);
     void ShowSelect(bool show) { Show(mSelect, show); }

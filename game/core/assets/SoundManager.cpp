@@ -39,6 +39,10 @@ void SetVolume(const char* setting, std::initializer_list<const char*> groups, f
 }  // namespace
 
 void SoundManager::Init() {
+    RestoreVolumes();
+}
+
+void SoundManager::RestoreVolumes() {
     auto stored = [](const char* key, float fallback) { return float(Engine::I().settings->GetFloat(key, fallback)); };
     SetBGMVolume(stored("BGMVolume", -20));
     SetSFXVolume(stored("SFXVolume", -10));

@@ -59,6 +59,8 @@ public:
     void SetBGMVolume(float volume);
     void SetSFXVolume(float volume);
     void SetVOICEVolume(float volume);
+    // Sets all three as the player has stored them.
+    void RestoreVolumes();
 
 private:
     enum Channel { SFX, VOICE, VOICESKILL, VOICEJIPSASKILL, MONSTERVOICE, ChannelCount };

@@ -1,0 +1,165 @@
+#include "game/battle/scene/StageInfoExtension.h"
+
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/UnitStat.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/tables/GearTables.h"
+#include "game/tables/HeroTables.h"
+#include "game/tables/StageTables.h"
+#include "game/tables/StatTables.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/PresetInfoExtension.h"
+
+namespace {
+
+using User = const UserInfoClient&;
+
+// Measures for which no row's value matters.
+constexpr float alwaysShort = -std::numeric_limits<float>::infinity(), neverShort = -alwaysShort;
+
+float Sum(const auto& records, auto value) {
+    double sum = 0;
+    for (auto& record : records) sum += double(std::invoke(value, *record));
+    return float(sum);
+}
+
+float Average(const auto& records, auto value, float ofNone) {
+    return records.empty() ? ofNone : Sum(records, value) / float(records.size());
+}
+
+template <class Row>
+int TierOf(int tid) {
+    auto row = TableMgr::Get<Row>(tid);
+    return row ? row->TIER : 0;
+}
+
+template <class Row>
+float HighestTier(const auto& records) {
+    int highest = 1;
+    for (auto& record : records) highest = std::max(highest, TierOf<Row>(record->tid));
+    return float(highest);
+}
+
+float LowestLevelInParty(User user) {
+    PlayerEquipInfo party = PresetInfoExtension::GetPlayerEquipInfo(user, -1);
+    int lowest = 9999;
+    for (int tid : {party.zoffle, party.dorvik, party.pelmora, party.quillo}) {
+        if (auto hero = FindHeld<PlayerInfo>(user, tid)) lowest = std::min(lowest, hero->lv);
+    }
+    return float(lowest);
+}
+
+float TitleStatTier(User user) {
+    auto& titles = user.userTitleInfo;
+    auto preset = Find(titles.presets, [&](auto& known) { return known->idx == titles.activePresetID; });
+    if (!preset) return alwaysShort;
+    return Average(preset->statInfos, [](auto& line) { return TierOf<tc_title_stat_option>(line.stat_tid); }, alwaysShort);
+}
+
+float Fitness(User user) {
+    const Shared<UserBreakLimitInfo>& info = user.userBreakLimitInfo;
+    return info ? float(info->user_break_limit * 1000) + Sum(info->player_infos, &UserBreakLimitPlayerLevelInfo::lv) : 0;
+}
+
+float WeaponLevel(User user) {
+    auto enchant = [&](auto& worn) {
+        auto weapon = FindHeld<EquipmentInfo>(user, worn.weapon);
+        return weapon ? weapon->enchant : 0;
+    };
+    return Average(user.playerEquipmentInfos, enchant, neverShort);
+}
+
+float WornAccessoryTier(User user) {
+    auto tier = [](auto& worn) { return TierOf<tc_ruzaz_equipment>(worn.tid); };
+    float average = Average(user.equipRuzazEquipmentInfosNew, tier, 0);
+    return average == 0 ? alwaysShort : average;
+}
+
+// Of the five plainest accessories; one that isn't owned counts 0.
+float PlainAccessoryTier(User user) {
+    constexpr size_t counted = 5;
+    auto all = TableMgr::GetAllList<tc_ruzaz_equipment>();
+    std::vector<Shared<const tc_ruzaz_equipment>> rows(all.begin(), all.end());
+    std::ranges::stable_sort(rows, {}, [](auto& row) { return row->TIER; });
+    rows.resize(std::min(rows.size(), counted));
+    float sum = Sum(rows, [&](auto& row) { return FindHeld<RuzazEquipmentInfo>(user, row.TID) ? row.TIER : 0; });
+    return sum == 0 ? alwaysShort : sum / counted;
+}
+
+float Measure(eStageFailedCheck type, User user) {
+    using enum eStageFailedCheck;
+    switch (type) {
+        case player_tier_high:
+            return 3.25f * HighestTier<tc_player>(user.playerInfos);
+        case player_level_low:
+            return LowestLevelInParty(user);
+        case player_break_limit_sum:
+            return Sum(user.playerInfos, &PlayerInfo::breaklimit);
+        case ruzaz_tier_high:
+            return HighestTier<tc_ruzaz>(user.ruzazInfos);
+        case ruzaz_level_sum:
+            return user.ruzazInfos.empty() ? alwaysShort : Sum(user.ruzazInfos, &RuzazInfo::enchant);
+        case ruzaz_count:
+            return Sum(user.ruzazInfos, &RuzazInfo::count);
+        case gold_enchant_average:
+            return Average(user.playerEnchantInfos, &PlayerEnchantInfo::lv, neverShort);
+        case user_lv:
+            return float(int(user.user_lv));
+        case title_tier_average:
+            return TitleStatTier(user);
+        case player_equip_level_average:
+            return Fitness(user);
+        case equipment_tier_average:
+            return Average(user.playerEquipmentInfos, [](auto& worn) { return worn.weapon % 100; }, neverShort);
+        case equipment_level_average:
+            return WeaponLevel(user);
+        case zirev_level_average:
+            return Sum(user.zirevInfos, &ZirevInfo::enchant);
+        case ruzaz_equipment_equip_average:
+            return WornAccessoryTier(user);
+        case ruzaz_equipment_enchant_average:
+            return PlainAccessoryTier(user);
+        default:
+            return neverShort;
+    }
+}
+
+User Me() {
+    return *UserDataManager::I().userInfo;
+}
+
+bool Lacks(auto stat, int64_t tc_stage::*need) {
+    auto stage = TableMgr::Get<tc_stage>(Me().userStageInfo.cur_stage_id);
+    auto* scene = GameSceneManager::Find();
+    return stage && scene && scene->MyTeam().StatOf(ePlayerType::zoffle).*stat < BigInteger((*stage).*need);
+}
+
+}  // namespace
+
+namespace StageInfoExtension {
+
+bool CheckPierce() {
+    return Lacks(&UnitStat::pierce, &tc_stage::NEED_PIERCE);
+}
+
+bool CheckDefence() {
+    return Lacks(&UnitStat::defence, &tc_stage::NEED_DEFENCE);
+}
+
+bool Check(const tc_stage_failed& row) {
+    return Measure(row.TYPE, Me()) < row.VALUE;
+}
+
+std::string GetRecommendStagePackage() {
+    auto stage = TableMgr::Get<tc_stage>(Me().userStageInfo.clear_stage_id);
+    if (!stage) return "";
+    // One package serves for both stats.
+    bool lacksStat = CheckPierce() || CheckDefence();
+    for (auto& row : TableMgr::GetList<tc_stage_failed>(stage->CHAPTER_ID)) {
+        if (lacksStat ? row->TYPE == eStageFailedCheck::pierce : Check(*row)) return row->PRODUCT_ID;
+    }
+    return "";
+}
+
+}  // namespace StageInfoExtension

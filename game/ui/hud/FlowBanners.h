@@ -1,0 +1,46 @@
+// What marks the rhythm of a fight: banners that show for a moment of game time and take no input, and the curtain
+// behind which the field changes.
+#pragma once
+
+#include "engine/animate/Animator.h"
+#include "engine/ui/Text.h"
+
+// Switches its object off a moment after that was switched on.
+class FlowBanner : public Component {
+    COMPONENT(FlowBanner)
+
+protected:
+    void OnShow() override;
+};
+
+// A stage is cleared.
+class StageClearPopup : public FlowBanner {
+    COMPONENT(StageClearPopup)
+};
+
+// A wave or the boss comes out.
+class StageWavePopup : public FlowBanner {
+    COMPONENT(StageWavePopup, obj_wave, obj_boss, txt_wave)
+
+public:
+    // Counted from 1; 0 is the boss.
+    void SetWave(int wave);
+
+private:
+    Ref<Object> obj_wave, obj_boss;
+    Ref<Text> txt_wave;
+};
+
+// Covers the field while the heroes go to another stage, or into a content mode.
+class ChangeContentEffect : public Component {
+    COMPONENT(ChangeContentEffect, mAnimator)
+    ACTIONS(ChangeContentEffect, EndAni)
+
+public:
+    void Play(bool stage);
+    void End(bool stage);
+    void EndAni() { SetActive(false); }
+
+private:
+    Ref<Animator> mAnimator;
+};

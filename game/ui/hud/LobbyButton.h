@@ -1,0 +1,34 @@
+// A way from the lobby into a screen. Each is one line of the lobby's template, and shows only while there is such a
+// screen and its content has opened to the player:
+//
+//     <LobbyButton name="btn_inventory" text="가방" icon="bag" screen="Inventory/RES/Bundle/InventoryPopup"
+//                  contents="inventory"/>
+//
+// A click opens the screen, or closes it when it is open; a line that names its own `click` does that instead. Badges
+// and countdowns go inside the element.
+#pragma once
+
+#include "engine/ui/RectTransform.h"
+#include "game/core/util/Enums.h"
+
+class LobbyButton : public Component {
+    COMPONENT(LobbyButton, screen, contents, isOffered)
+    ACTIONS(LobbyButton, OnClickScreen)
+
+public:
+    using Needs = RectTransform;
+
+    // For those that come and go, as offers and events do.
+    void SetOffered(bool offered);
+    void Refresh();
+    void OnClickScreen();
+
+private:
+    std::string ScreenPath() const { return "01_Contents/UI/" + screen; }
+
+    // Its template, below the folder of all screens; empty for a button that needs none.
+    std::string screen;
+    eLimitContentsType contents = eLimitContentsType::none;
+    bool isOffered = true;
+    std::optional<bool> mHasScreen;
+};

@@ -1,0 +1,224 @@
+#include "game/ui/hud/LobbyManager.h"
+
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Player.h"
+#include "game/battle/units/UnitView.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/assets/ResourceMgr.h"
+#include "game/core/assets/SoundManager.h"
+#include "game/core/ui/UICommonMethod.h"
+#include "game/core/ui/UILinks.h"
+#include "game/net/NetLinks.h"
+#include "game/net/ShopCalls.h"
+#include "game/ui/hud/LobbyButton.h"
+#include "game/ui/hud/PlayerSetting.h"
+#include "game/ui/hud/SleepMod.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/models/Servers.h"
+#include "game/userdata/queries/Pictures.h"
+
+namespace {
+
+constexpr PlayerSetting autoSkill{"autoskill", 0}, camType{"camtype", 1};
+constexpr int camTypes = 3;
+
+void SetAllActive(const std::vector<Ref<Object>>& objects, bool active) {
+    for (auto& object : objects) object->SetActive(active);
+}
+
+void OpenIfThere(const std::string& path) {
+    if (ResourceMgr::I().HasTemplate(path)) AppManager::I().OpenUI(path);
+}
+
+Player* UnitOf(int type) {
+    auto* scene = GameSceneManager::Find();
+    bool isUnit = type >= int(ePlayerType::zoffle) && type <= int(ePlayerType::ruzaz);
+    return scene && isUnit ? scene->MyTeam().Get(ePlayerType(type)) : nullptr;
+}
+
+}  // namespace
+
+// ---- The start ----
+
+void LobbyManager::OnCreate() {
+    if (!UserDataManager::I().userInfo) return SetActive(false);
+    ListenToHeroes();
+    ListenToStage();
+    UserState::Changed.Add(this, &LobbyManager::Refresh);
+    GlobalEvent::RefreshNickEvent.Add(this, &LobbyManager::Refresh);
+    GlobalEvent::RefreshTotalPowerEvent.Add(this, &LobbyManager::Refresh);
+    GlobalEvent::CallBuyProductEvent.Add(this, Network::GetFreeProduct);
+    GameSceneManager::WorldBuilt.Add(this, &LobbyManager::OpenStartPopups);
+
+    mAutoSkill = autoSkill.Get();
+    mCamType = std::clamp(camType.Get(), 0, camTypes - 1);
+    RefreshChoices();
+    auto config = AppManager::I().ServerConfigInfo;
+    SetAllActive(obj_isQA, config && config->isQA);
+    Refresh();
+}
+
+void LobbyManager::ListenToHeroes() {
+    GlobalEvent::GetAutoSkill.Add(this, [this] { return mAutoSkill; });
+    GlobalEvent::GetCamType.Add(this, [this] { return mCamType; });
+    GlobalEvent::GetSelectPlayer.Add(this, [this] { return mSelectPlayer; });
+    GlobalEvent::ChangeTargetPlayer.Add(this, &LobbyManager::ChangeTargetPlayer);
+    GlobalEvent::ChangeTrackingSelectPlayer.Add(this, [this] { ChangeTargetPlayer(mSelectPlayer); });
+    // A content for one hero selects him by itself.
+    GlobalEvent::SetPlayerSelectUI.Add(this, [this](int index) { mSelectPlayer = index; });
+    GlobalEvent::RefreshSkillInfo.Add(this, &LobbyManager::RefreshSkillInfo);
+    GlobalEvent::ShowPlayerUI.Add(this, [this](bool show) { SetAllActive(mPlayerUI, show); });
+    GlobalEvent::ShowPlayerFaceUI.Add(this, &LobbyManager::ShowPlayerFaceUI);
+    GlobalEvent::ShowDamageInfoUI.Add(this, &LobbyManager::ShowDamageInfoUI);
+    GlobalEvent::AddContentDamage.Add(this, &LobbyManager::AddContentDamage);
+}
+
+void LobbyManager::ListenToStage() {
+    GlobalEvent::RefreshStageInfoUI.Add(this, [this](eContentType type, int tid) { mStageInfoUI->SetInfo(type, tid); });
+    GlobalEvent::ShowMenuUI.Add(this, &LobbyManager::ShowMenuUI);
+    GlobalEvent::MoveContentPlay.Add(this, [this](bool stage, int) { mChangeContentEffect->Play(stage); });
+    GlobalEvent::MoveContentEnd.Add(this, [this](bool stage, int) { mChangeContentEffect->End(stage); });
+    GlobalEvent::RewardBoxPlay.Add(this, [this] { rewardBoxAni->Play("PLAY"); });
+    GlobalEvent::OpenStageClearFlowUI.Add(this, [this] { stageClearPopup->SetActive(true); });
+    GlobalEvent::OpenStageFirstClearFlowUI.Add(this, [this] { stageFirstClearPopup->SetActive(true); });
+    GlobalEvent::OpenStageFailedUI.Add(this, &LobbyManager::OpenStageFailedUI);
+    GlobalEvent::OpenStageWaveInfoFlowUI.Add(this, [this](int wave) {
+        stageWavePopup->SetWave(wave);
+        stageWavePopup->SetActive(true);
+    });
+}
+
+void LobbyManager::Refresh() {
+    auto user = UserDataManager::I().userInfo;
+    if (!user) return;
+    playerIcon->SetPlayerIcon(user->uid, user->viewInfo);
+    txt_nick->text = user->nick;
+    txt_user_lv->text = fmt::format("Lv.{}", int(user->user_lv));
+    txt_power->text = UICommonMethod::GetResourceUnit(user->total_power);
+    for (auto* button : Host().GetAllBelow<LobbyButton>(true)) button->Refresh();
+}
+
+void LobbyManager::OpenStartPopups() {
+    auto& data = UserDataManager::I();
+    if (data.idle_acc_second > 0) OpenIfThere("01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup");
+    if (!data.userInfo->today_login) return;
+    NetLinks::ShowNotices();
+    eUserType type = data.userInfo->user_type;
+    if (type == eUserType::return_user_lv1 || type == eUserType::return_user_lv2)
+        OpenIfThere("01_Contents/UI/MainUI/RES/Bundle/Prefab/ReturnUserPopup");
+}
+
+// ---- The heroes ----
+
+void LobbyManager::RefreshSkillInfo() {
+    PlayerEquipInfo party = PartyInBattle(true);
+    for (auto& slot : mSkillSlot) slot->SetInfo(party);
+}
+
+void LobbyManager::ShowPlayerFaceUI(int index) {
+    for (int i = 0; i < std::ssize(mSkillSlot); ++i) mSkillSlot[size_t(i)]->SetActive(index < 0 || i == index);
+}
+
+void LobbyManager::ChangeTargetPlayer(int index) {
+    Player* hero = UnitOf(index);
+    if (!hero || hero->IsDead()) return;
+    GlobalEvent::SetSelectPlayer(ePlayerType(index));
+    GlobalEvent::SetPlayerSelectUI(index);
+    GlobalEvent::ChangeTrackingTarget(&hero->Host());
+    SoundManager::I().PlayVOICESKILLOneShot(int(SOUND::zoffle_select) + index - 1);
+}
+
+void LobbyManager::OnActivePad() {
+    // A paused pad would keep the word for the next touch, wherever that is.
+    if (!GlobalEvent::GetPauseDPad()) GlobalEvent::ActiveDPad(true);
+}
+
+// ---- The player's choices ----
+
+void LobbyManager::OnClickCameraZoomInOut(bool zoom) {
+    GlobalEvent::ChangeTrackingZoomInOut(zoom ? -1 : 1);
+}
+
+void LobbyManager::OnClickCamType() {
+    mCamType = (mCamType + 1) % camTypes;
+    RefreshChoices();
+    GlobalEvent::ChangeCamZoom(mCamType);
+}
+
+void LobbyManager::OnClickAutoSkill() {
+    mAutoSkill = !mAutoSkill;
+    RefreshChoices();
+}
+
+void LobbyManager::RefreshChoices() {
+    objAutoSkill->SetActive(mAutoSkill);
+    imgCamType->sprite = LoadPicture("01_Contents/UI/MainUI/RES/Bundle/Textures/camera_dot_0", mCamType);
+    autoSkill.Set(mAutoSkill);
+    camType.Set(mCamType);
+}
+
+// It only stops being seen and touched, so that it is up to date when it comes back.
+void LobbyManager::OnClickHideUI() {
+    bool show = !obj_canvas->hittable;
+    obj_canvas->hittable = show;
+    obj_canvas->alpha = show ? 1 : 0;
+    obj_hide_player->SetActive(!show);
+    mMainMenu->SetActive(false);
+}
+
+void LobbyManager::OnClickHidePlayer(int type) {
+    if (Player* unit = UnitOf(type)) unit->PlayerView().SetViewSpriteActive(!unit->PlayerView().IsViewSpriteActive());
+}
+
+// ---- Menus and screens ----
+
+void LobbyManager::ShowMenuUI(bool show) {
+    SetAllActive(obj_hide_menu, show);
+    if (!show) mMainMenu->SetActive(false);
+}
+
+void LobbyManager::OnClickMenu() {
+    bool isOpen = mMainMenu->IsActive();
+    if (isOpen) MenuClosed();
+    mMainMenu->SetActive(!isOpen);
+}
+
+void LobbyManager::OnClickGuild() {
+    UILinks::MoveContents(eLimitContentsType::clan, 0);
+}
+
+void LobbyManager::OnClickMoveShopShortcut(int idx) {
+    UILinks::MoveContents(eLimitContentsType::billing, idx);
+}
+
+void LobbyManager::OnClickSleepMode() {
+    mMainMenu->SetActive(false);
+    AppManager::I().OpenUICloseOtherUI(SleepMod::path, UIRootLayer::Screen);
+}
+
+void LobbyManager::OnClickAdInspector() {
+    AppManager::I().OpenAdInspector();
+}
+
+// ---- The course of a fight ----
+
+void LobbyManager::ShowDamageInfoUI(bool show) {
+    // Hidden first: the rows begin at 0 when they are shown, also when one run follows another.
+    obj_damageInfo->SetActive(false);
+    obj_enemyDamageInfo->SetActive(UILinks::CurContent() == eContentType::PvpStage);
+    obj_damageInfo->SetActive(show);
+}
+
+void LobbyManager::AddContentDamage(ePlayerType type, const BigInteger& damage, bool myTeam) {
+    auto& rows = myTeam ? playerDmgInfo : enemyDmgInfo;
+    size_t row = size_t(type) - 1;
+    if (row < rows.size() && UILinks::CurContent() != eContentType::BasicStage) rows[row]->AddDamage(damage);
+}
+
+void LobbyManager::OpenStageFailedUI(bool open) {
+    // The advice of an earlier defeat may still stand there.
+    stageFailedPopup->SetActive(false);
+    stageFailedPopup->SetActive(open);
+    stageFailedBanner->SetActive(open);
+}

@@ -1,0 +1,87 @@
+// All that lies over the fight for as long as the game runs: the player's plate and currencies, the stage's header, the
+// heroes with their skills, the banners, and the ways into all screens. The battle reaches it only through GlobalEvent.
+// It also answers for the player's choices: automatic skills, the camera's step and the hero who is steered, which a
+// finger anywhere between its elements does.
+#pragma once
+
+#include "engine/ui/UiLayout.h"
+#include "game/ui/hud/FlowBanners.h"
+#include "game/ui/hud/HeroSlots.h"
+#include "game/ui/hud/StageInfo.h"
+
+class LobbyManager : public Component, public PointerTarget {
+    COMPONENT(LobbyManager, obj_canvas, obj_hide_player, obj_hide_menu, obj_isQA, mMainMenu, playerIcon, txt_nick,
+              txt_user_lv, txt_power, mStageInfoUI, mPlayerUI, mSkillSlot, objAutoSkill, imgCamType, obj_damageInfo,
+              obj_enemyDamageInfo, playerDmgInfo, enemyDmgInfo, mChangeContentEffect, rewardBoxAni, stageWavePopup,
+              stageClearPopup, stageFirstClearPopup, stageFailedPopup, stageFailedBanner)
+    ACTIONS(LobbyManager, OnClickCameraZoomInOut, OnClickCamType, OnClickAutoSkill,
+            OnClickMenu, OnClickGuild, OnClickMoveShopShortcut, OnClickSleepMode, OnClickAdInspector, OnClickHideUI,
+            OnClickHidePlayer)
+
+public:
+    using Needs = RectTransform;
+    // The player has closed the menu by its button; a guide that led through it begins again.
+    static inline Event<void()> MenuClosed;
+
+    void OnClickCameraZoomInOut(bool zoom);
+    void OnClickCamType();
+    void OnClickAutoSkill();
+
+    void OnClickMenu();
+    void OnClickGuild();
+    void OnClickMoveShopShortcut(int idx);
+    void OnClickSleepMode();
+    void OnClickAdInspector();
+
+    // For a clear look at the fight. A unit that is hidden fights on.
+    void OnClickHideUI();
+    void OnClickHidePlayer(int type);
+
+    bool IsHitArea() const override { return true; }
+    void OnPointerDown(const PointerEvent&) override { OnActivePad(); }
+
+private:
+    void OnCreate() override;
+    void ListenToHeroes();
+    void ListenToStage();
+    void Refresh();
+    void OpenStartPopups();
+
+    void RefreshSkillInfo();
+    void ShowPlayerFaceUI(int index);
+    void ChangeTargetPlayer(int index);
+    void OnActivePad();
+    void RefreshChoices();
+
+    void ShowMenuUI(bool show);
+    void ShowDamageInfoUI(bool show);
+    void AddContentDamage(ePlayerType type, const BigInteger& damage, bool myTeam);
+    void OpenStageFailedUI(bool open);
+
+    // All that the player can put away, and what shows in its place.
+    Ref<CanvasGroup> obj_canvas;
+    Ref<Object> obj_hide_player;
+    // What shows only in the basic stage, and only on a server for tests.
+    std::vector<Ref<Object>> obj_hide_menu, obj_isQA;
+    Ref<Object> mMainMenu;
+
+    Ref<PlayerIcon> playerIcon;
+    Ref<Text> txt_nick, txt_user_lv, txt_power;
+    Ref<StageInfo> mStageInfoUI;
+
+    std::vector<Ref<Object>> mPlayerUI;
+    // These lists are in the order of ePlayerType.
+    std::vector<Ref<GameSkillInfoSlot>> mSkillSlot;
+    std::vector<Ref<PlayerDmgInfo>> playerDmgInfo, enemyDmgInfo;
+    Ref<Object> obj_damageInfo, obj_enemyDamageInfo;
+    Ref<Object> objAutoSkill;
+    Ref<Image> imgCamType;
+
+    Ref<ChangeContentEffect> mChangeContentEffect;
+    Ref<Animator> rewardBoxAni;
+    Ref<StageWavePopup> stageWavePopup;
+    Ref<Object> stageClearPopup, stageFirstClearPopup, stageFailedPopup, stageFailedBanner;
+
+    int mSelectPlayer = 1, mCamType = 1;
+    bool mAutoSkill = false;
+};

@@ -1,0 +1,89 @@
+#include "engine/ui/Button.h"
+#include "engine/ui/Repeater.h"
+#include "game/battle/scene/StageInfoExtension.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/tables/StageTables.h"
+#include "game/ui/widgets/ContentsManager.h"
+#include "game/userdata/client/UserDataManager.h"
+
+// A line of advice. It leads to the screen where that growth happens, if there is one.
+class AdviceLine : public Component {
+    COMPONENT(AdviceLine, contents, shortcut, txt_advice, obj_arrow)
+    ACTIONS(AdviceLine, MoveContent)
+
+public:
+    using Needs = Button;
+    void SetInfo(const tc_stage_failed& row);
+    void MoveContent();
+
+private:
+    void OnShow() override;
+
+    eLimitContentsType contents = eLimitContentsType::none;
+    int shortcut = 0;
+    Ref<Text> txt_advice;
+    Ref<Object> obj_arrow;
+};
+
+// After a lost stage: what the heroes lack, and where to grow. It stands beside the fight, which goes on, and shows what
+// held at the defeat until the player closes it.
+class StageFailedPopup : public Component {
+    COMPONENT(StageFailedPopup, obj_pierce, obj_defence, obj_popup, obj_conditions, max_button)
+    ACTIONS(StageFailedPopup, OnClickStats, OnClickClose)
+
+public:
+    // Shows or hides the places where pierce and defence grow.
+    void OnClickStats() { obj_popup->SetActive(!obj_popup->IsActive()); }
+    void OnClickClose() { SetActive(false); }
+
+private:
+    void OnShow() override;
+
+    Ref<Object> obj_pierce, obj_defence, obj_popup;
+    Ref<Repeater> obj_conditions;
+    // There are fewer lines than this, the shop's included.
+    int max_button = 8;
+};
+
+void AdviceLine::SetInfo(const tc_stage_failed& row) {
+    Host().name = fmt::format("advice_{}", int(row.TYPE));
+    contents = row.LIMIT_CONTENT_TYPE;
+    shortcut = row.SHORTCUT;
+    txt_advice->text = row.NAME;
+    OnShow();
+}
+
+void AdviceLine::OnShow() {
+    bool leadsOn = ContentsManager::CanMoveContents(contents);
+    Host().Get<Button>()->SetInteractable(leadsOn);
+    obj_arrow->SetActive(leadsOn);
+}
+
+void AdviceLine::MoveContent() {
+    Host().GetAbove<StageFailedPopup>()->OnClickClose();
+    ContentsManager::MoveContents(contents, shortcut);
+}
+
+// One row for each check that the player fails, in the table's order. The first row of a check speaks for all of them.
+static std::vector<Shared<const tc_stage_failed>> Advice(int chapter, int room) {
+    auto rows = TableMgr::GetList<tc_stage_failed>(chapter);
+    std::vector<Shared<const tc_stage_failed>> advice;
+    for (auto& row : rows) {
+        if (std::ssize(advice) >= room) break;
+        auto isAlike = [&](auto& other) { return other->TYPE == row->TYPE; };
+        if (std::ranges::none_of(advice, isAlike) && StageInfoExtension::Check(*row))
+            advice.push_back(*std::find_if(rows.begin(), rows.end(), isAlike));
+    }
+    return advice;
+}
+
+void StageFailedPopup::OnShow() {
+    obj_popup->SetActive(false);
+    auto stage = TableMgr::Get<tc_stage>(UserDataManager::I().userInfo->userStageInfo.cur_stage_id);
+    if (!stage) return;
+    bool pierce = StageInfoExtension::CheckPierce(), defence = StageInfoExtension::CheckDefence();
+    obj_pierce->SetActive(pierce);
+    obj_defence->SetActive(defence);
+    obj_conditions->Show<AdviceLine>(Advice(stage->CHAPTER_ID, max_button - 2 - pierce - defence),
+                                     [](AdviceLine& line, auto& row) { line.SetInfo(*row); });
+}

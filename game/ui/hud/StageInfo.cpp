@@ -1,0 +1,202 @@
+#include "game/ui/hud/StageInfo.h"
+
+#include "game/battle/modes/ContentMode.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/core/ui/UICommonMethod.h"
+#include "game/core/util/UtilBigInteger.h"
+#include "game/tables/ArenaTables.h"
+#include "game/tables/StageTables.h"
+#include "game/ui/hud/PlayerSetting.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/queries/ContentInfoExtension.h"
+#include "game/userdata/queries/RankInfoExtension.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
+
+namespace {
+
+using Header = ContentMode::Header;
+
+constexpr PlayerSetting autoBasicStageTry{"autoBasicStageTry"};
+
+BigInteger Within(const BigInteger& cur, const BigInteger& max) {
+    return std::max(std::min(cur, max), BigInteger(0));
+}
+
+double Fill(const BigInteger& cur, const BigInteger& max) {
+    return max == 0 ? 1 : UtilBigInteger::BitintegerDivide(max, Within(cur, max));
+}
+
+std::string OutOf(const BigInteger& part, const BigInteger& whole) {
+    return UICommonMethod::GetResourceUnit(part) + " / " + UICommonMethod::GetResourceUnit(whole);
+}
+
+// The highest tier is shown only for the first three ranks. Null while there are no tiers.
+Shared<const tc_pvp_tier> ShownTier(const BigInteger& points, int64_t rank) {
+    auto all = TableMgr::GetAllList<tc_pvp_tier>();
+    std::vector<Shared<const tc_pvp_tier>> tiers(all.begin(), all.end());
+    if (tiers.empty()) return nullptr;
+    auto tier = Find(tiers, [&](auto& row) { return points >= row->SCORE_MIN && points <= row->SCORE_MAX; });
+    if (!tier) tier = tiers.front();
+    return tier->TIER == tiers.back()->TIER && rank >= 4 && tiers.size() > 1 ? tiers[tiers.size() - 2] : tier;
+}
+
+}  // namespace
+
+void StageGauge::SetTimer(float cur, float max) {
+    img_gauge->amount = max > 0 ? cur / max : 0;
+    txt_gauge->text = fmt::format("{:.2f}", cur);
+}
+
+void PvpSideInfo::SetInfo(const UserInfoClient& user, int64_t rank) {
+    BigInteger points = ResourceInfoExtension::GetResourceInfoClientIf(user, eSubTypeResource::pvp_point).GetValue();
+    icon->SetPlayerIcon(user.uid, user.viewInfo);
+    txt_name->text = user.nick;
+    txt_pvp_score->text = TextPattern::Format("{0}", points);
+    auto tier = ShownTier(points, rank);
+    img_pvp_tier->SetActive(bool(tier));
+    if (tier) img_pvp_tier->sprite = RankInfoExtension::GetPvpRankTierImg(tier->ICON);
+    RefreshHpGauge(1, 1, eGaugeType::pvp);
+}
+
+void PvpSideInfo::RefreshHpGauge(const BigInteger& cur, const BigInteger& max, eGaugeType type) {
+    double ratio = Fill(cur, max);
+    hp->img_gauge->amount = float(ratio);
+    hp->txt_gauge->text = type == eGaugeType::pvp ? fmt::format("<color=green>{}%</color>", int(ratio * 100)) : "";
+}
+
+// ---- The beginning of a run ----
+
+void StageInfo::OnCreate() {
+    GlobalEvent::RefreshGauge.Add(this, &StageInfo::RefreshGauge);
+    GlobalEvent::RefreshHpGauge.Add(this, [this](auto& cur, auto& max, bool team, eGaugeType type) {
+        (team ? side_my : side_enemy)->RefreshHpGauge(cur, max, type);
+    });
+    GlobalEvent::RefreshTimer.Add(timer.Get(), &StageGauge::SetTimer);
+    GlobalEvent::RefreshTimerPvp.Add(timer_pvp.Get(), &StageGauge::SetTimer);
+    GlobalEvent::RefreshTimerEvent.Add(timer_event.Get(), &StageGauge::SetTimer);
+    GlobalEvent::RefreshStageInfoNameUI.Add(this, &StageInfo::SetStageName);
+    GlobalEvent::RefreshTryStage.Add(this, [this](bool isOn) { auto_try->SetOn(isOn); });
+    GlobalEvent::IsTryStage.Add(this, [this] { return auto_try->on; });
+    GlobalEvent::ShowStageInfoExit.Add(this, [this](bool show) { obj_content_exit->SetActive(show); });
+    GlobalEvent::ShowNeedStatUI.Add(this, [this](bool pierce, bool defence) {
+        obj_pierce->SetActive(pierce);
+        obj_defence->SetActive(defence);
+    });
+    GlobalEvent::GetCardCount.Add(this, [this](int type) { return type < 1 ? normalCount : flexCount; });
+    GlobalEvent::AddCardCount.Add(this, [this](int type) {
+        ++(type < 1 ? normalCount : flexCount);
+        RefreshCardCounts();
+    });
+}
+
+void StageInfo::SetInfo(eContentType type, int level) {
+    curType = type;
+    tid = level;
+    Header header = ContentMode::Of(type).header;
+    obj_pvp_info->SetActive(header == Header::Arena);
+    obj_event_info->SetActive(header == Header::Cards);
+    obj_stage_info->SetActive(header != Header::Arena && header != Header::Cards);
+    obj_stat_info->SetActive(false);
+    if (header == Header::Arena) return SetPvpStage();
+    if (header == Header::Cards) return SetEventStage();
+    SetStagePanel();
+}
+
+void StageInfo::SetStagePanel() {
+    const ContentMode& mode = ContentMode::Of(curType);
+    bool isBasic = mode.header == Header::Stage, canTry = !ContentInfoExtension::GetAutoTryKey(curType).empty();
+    obj_stage_list->SetActive(isBasic);
+    obj_content_exit->SetActive(mode.canExit);
+    auto_try->SetActive(isBasic);
+    auto_try->SetOn(autoBasicStageTry.Get(), true);
+    auto_content_try->SetActive(canTry);
+    if (canTry) auto_content_try->SetOn(ContentInfoExtension::GetAutoTry(curType), true);
+
+    auto stage = isBasic ? TableMgr::Get<tc_stage>(tid) : nullptr;
+    txt_stage_name->Host().name = stage ? fmt::format("stage_{}", tid) : "txt_stage_name";
+    txt_stage_name->text = stage ? LocalizeHelper::Format("{0}-{1} STAGE", stage->CHAPTER_ID, stage->STAGE_ID) : "";
+    SetStageName(curType, mode.header == Header::LevelFromOne ? 1 : tid);
+}
+
+void StageInfo::SetStageName(eContentType type, int cur_level) {
+    const ContentMode& mode = ContentMode::Of(type);
+    auto showLevel = [this](int level) { txt_stage_name->text = LocalizeHelper::Format("{0}단계", level); };
+    if (mode.header == Header::LevelFromOne || mode.header == Header::LevelFromEntered) showLevel(cur_level);
+    if (mode.header == Header::EnteredLevel) showLevel(tid);
+    if (mode.header == Header::Title) txt_stage_name->text = mode.title;
+    if (mode.header == Header::NextLevel) {
+        auto record = FindHeld<ContentInfo>(*UserDataManager::I().userInfo, type);
+        showLevel(record ? std::max(record->level, 0) + 1 : 1);
+    }
+}
+
+void StageInfo::SetPvpStage() {
+    auto& scene = *GameSceneManager::Find();
+    side_my->SetInfo(scene.MyTeam().User(), scene.myRank);
+    if (scene.enemyInfo) side_enemy->SetInfo(*scene.enemyInfo, scene.enemyRank);
+}
+
+void StageInfo::SetEventStage() {
+    using enum eSubTypeResource;
+    normalSlot->SetInfo(Reward{eRewardMainType::resource, int(fixed_time_event_zedada_card_normal)});
+    flexSlot->SetInfo(Reward{eRewardMainType::resource, int(fixed_time_event_zedada_card_flex)});
+    normalCount = flexCount = 0;
+    RefreshCardCounts();
+}
+
+// ---- Its course ----
+
+void StageInfo::RefreshGauge(const BigInteger& cur, const BigInteger& max, const BigInteger& score,
+                             const BigInteger& score_max, eGaugeType type) {
+    float fill = float(Fill(cur, max));
+    gauge->img_gauge->amount = type == eGaugeType::reverse ? 1 - fill : fill;
+    std::string& text = gauge->txt_gauge->text;
+    if (type == eGaugeType::normal) text = OutOf(Within(cur, max), max);
+    if (type == eGaugeType::reverse) text = OutOf(max - Within(cur, max), max);
+    if (type == eGaugeType::percent) text = TextPattern::Format("{0:0.##}%", fill * 100);
+    if (type == eGaugeType::single) text = UICommonMethod::GetResourceUnit(cur);
+    if (type == eGaugeType::score) text = OutOf(score, score_max);
+}
+
+void StageInfo::RefreshCardCounts() {
+    txt_normal_count->text = fmt::format("x {}", normalCount);
+    txt_flex_count->text = fmt::format("x {}", flexCount);
+}
+
+// ---- The player's part ----
+
+void StageInfo::OnClickExit() {
+    auto& app = AppManager::I();
+    auto leave = [this] {
+        AppManager::I().CloseGlobalMsg();
+        obj_content_exit->SetActive(false);
+        GlobalEvent::ExitContent();
+    };
+    app.OpenGlobalUI_BtnMsg2("모험으로 이동하시겠습니까?", "예", {this, leave}, "아니오",
+                             {this, [] { AppManager::I().CloseGlobalMsg(); }});
+}
+
+void StageInfo::OnToggleTry(bool isOn) {
+    autoBasicStageTry.Set(isOn);
+}
+
+void StageInfo::RefreshContentAutoTry(bool isOn) {
+    ContentInfoExtension::SetAutoTry(curType, isOn);
+}
+
+void StageInfo::OnClickPierceInfo() {
+    ShowStatInfo("관통이 부족하여<br>적에게 주는 데미지가 최대 절반까지 감소합니다.");
+}
+
+void StageInfo::OnClickDefenceInfo() {
+    ShowStatInfo("방어가 부족하여<br>적에게 받는 데미지가 최대 50%까지 증가합니다.");
+}
+
+void StageInfo::ShowStatInfo(const char* text) {
+    txt_stat_info->text = text;
+    obj_stat_info->SetActive(true);
+}

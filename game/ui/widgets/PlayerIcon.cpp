@@ -1,0 +1,11 @@
+#include "game/ui/widgets/PlayerIcon.h"
+
+#include "game/userdata/queries/UserInfoExtension.h"
+
+void PlayerIcon::SetPlayerIcon(int64_t uid, const UserViewInfo& viewInfo) {
+    user_uid = uid;
+    img_icon->sprite = UserInfoExtension::GetPlayerIconSprite(viewInfo.viewPlayerIconTid);
+    int frame = viewInfo.viewPlayerIconFrameTid;
+    img_frame->SetActive(frame > 0);
+    if (frame > 0) img_frame->sprite = UserInfoExtension::GetPlayerIconFrameSprite(frame);
+}
