@@ -39,7 +39,7 @@ std::vector<Lent<WorldUnit>> FxBase::FoesInside() const {
     std::vector<Lent<WorldUnit>> foes;
     for (auto& collider : colliderLst) {
         WorldUnit* unit = collider ? WorldUnit::Of(*collider) : nullptr;
-        if (unit && mPlayer && mPlayer->IsFoe(*unit)) foes.push_back(unit);
+        if (unit && Hits(*unit)) foes.push_back(unit);
     }
     return foes;
 }

@@ -38,7 +38,8 @@ protected:
 
     // The foes inside, in the order in which they came; each once for each of its colliders.
     std::vector<Lent<WorldUnit>> FoesInside() const;
-    void Hit(WorldUnit& taker);
+    virtual bool Hits(const WorldUnit& unit) const { return mPlayer && mPlayer->IsFoe(unit); }
+    virtual void Hit(WorldUnit& taker);
 
     Lent<WorldUnit> mPlayer;
     int mTid = 0;

@@ -34,7 +34,7 @@ void SkillBase::Init() {
     mPlayer = dynamic_cast<Player*>(mOwner.Get());
     mAniHash = StateHash(tcSkill->ANIMATOR_NAME);
     for (auto& name : FxNames()) {
-        if (!name.empty()) FxManager::I().RegistPool(FxFolder() + name, 1);
+        if (!name.empty()) FxManager::I().RegistPool(FxPath(name), 1);
     }
     Listen();
 }
@@ -149,7 +149,7 @@ FxBase& SkillBase::PlayFx(const std::string& path, Vec2 pos) {
 }
 
 FxBase& SkillBase::ShowFx(const std::string& name, Vec2 pos) {
-    return PlayFx(FxFolder() + name, pos);
+    return PlayFx(FxPath(name), pos);
 }
 
 FxBase& SkillBase::ShowFxOnOwner(const std::string& name) {

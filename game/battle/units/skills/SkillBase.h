@@ -54,6 +54,7 @@ protected:
     virtual bool BuffsAtStart() const { return true; }
     // Where its effects lie, and those that are made ready with the skill.
     virtual std::string FxFolder() const;
+    virtual std::string FxPath(const std::string& name) const { return FxFolder() + name; }
     virtual std::vector<std::string> FxNames() const;
 
     // The clip strikes. `tf` is the place on the owner's body; a monster's clip and an effect name none.
@@ -73,6 +74,8 @@ protected:
     // The owner as the hero or butler that he is.
     Player& Hero() const { return *mPlayer; }
 
+    // More steps of this cast, which end with it as those of OnSkill do.
+    void RunSteps(Task<> steps) { mCast.Run(std::move(steps)); }
     // Shows an effect of its folder, facing as the owner does. The second one goes wherever the owner goes.
     FxBase& ShowFx(const std::string& name, Vec2 pos);
     FxBase& ShowFxOnOwner(const std::string& name);

@@ -1,0 +1,25 @@
+// The single foe of a boss content. It never moves: it strikes the whole team by its own rhythm, wherever the heroes
+// stand, and casts the skills of its row in between. All big bosses are this one class; their templates tell them
+// apart.
+#pragma once
+
+#include "game/battle/units/Monster.h"
+
+class BigBoss : public Monster {
+    COMPONENT(BigBoss, mAttackStates)
+
+public:
+    void ApplyDamage() override;
+
+private:
+    void FSMBossLoop(float seconds) override;
+    void KeepRhythm(float seconds);
+    void StartAttack();
+    void StartSkill();
+
+    // The clips of its normal attack; each time it takes any of them.
+    std::vector<std::string> mAttackStates{"Mob_ATTACK"};
+};
+
+// The entrance of a big boss that has just been spawned: it rises to its spot of the map before the camera's eye.
+Task<> EnterBigBoss(Lent<Monster> boss, eBigBossType type);

@@ -1,0 +1,215 @@
+// The skills of the big bosses. Each lays markers (FX_1_NAME), and every marker calls a blow (FX_2_NAME) onto its own
+// place: a hit area, or a thing that falls and leaves one (FX_2_NAME with "Hit"). They come in two shapes: a row of
+// spots, and one marked target. The boss's last clip ends the cast.
+#include "engine/math/Random.h"
+#include "game/battle/bosses/BossEffects.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Monster.h"
+#include "game/battle/units/Player.h"
+#include "game/battle/units/skills/SkillBase.h"
+#include "game/tables/SkillTables.h"
+
+namespace {
+
+using Spots = std::vector<Vec2>;
+
+class BossSkill : public SkillBase {
+protected:
+    enum class Blow { Direct, Falls };
+    BossSkill(std::string_view folder, Blow blow) : mFolder(folder), mBlow(blow) {}
+
+    std::string FxFolder() const override { return fmt::format("01_Contents/World/Monster/{}/RES/Bundle/", mFolder); }
+    std::vector<std::string> FxNames() const override {
+        return {Row().FX_1_NAME, Row().FX_2_NAME, mBlow == Blow::Falls ? Row().FX_2_NAME + "Hit" : ""};
+    }
+    void ImpactSkill2(Object* marker) override {
+        if (marker) ShowFx(Row().FX_2_NAME, marker->WorldPosition());
+    }
+    void HitEffect(Vec2 pos) override { ShowFx(Row().FX_2_NAME + "Hit", pos); }
+
+    void PlayAni(std::string_view state) const {
+        dynamic_cast<Monster&>(Owner()).View().PlayAnimation(StateHash(state), true);
+    }
+    static GameSceneManager& Scene() { return *GameSceneManager::Find(); }
+
+private:
+    std::string_view mFolder;
+    Blow mBlow;
+};
+
+// ---- A row of spots ----
+
+class SpotRowSkill : public BossSkill {
+protected:
+    struct Course {
+        // The boss's clips while it lays the markers, and afterwards.
+        std::string_view laying, closing;
+        // Milliseconds after each marker, and more after the last.
+        double interval, rest = 0;
+    };
+    SpotRowSkill(std::string_view folder, Blow blow, Course course) : BossSkill(folder, blow), mCourse(course) {}
+
+    // Those of one cast, in their order.
+    virtual Spots ChooseSpots() const = 0;
+
+private:
+    void ImpactSkill(Object*) override { RunSteps(PlayTarget()); }
+
+    Task<> PlayTarget() {
+        PlayAni(mCourse.laying);
+        for (Vec2 spot : ChooseSpots()) {
+            ShowFx(Row().FX_1_NAME, spot);
+            co_await Delay(mCourse.interval);
+        }
+        if (mCourse.rest > 0) co_await Delay(mCourse.rest);
+        PlayAni(mCourse.closing);
+    }
+
+    Course mCourse;
+};
+
+// COUNT meteors onto the map's spots in any order; no spot twice before each has had one.
+class BossMeteor : public SpotRowSkill {
+public:
+    BossMeteor() : SpotRowSkill("BossMob_Skill/BossMeteor", Blow::Falls, {"Mob_METEOR_2", "Mob_METEOR_3", 600, 1000}) {}
+
+private:
+    virtual int SpotCount() const { return Scene().Map().GetBossMeteorCount(); }
+    virtual Vec2 Spot(int index) const { return Scene().Map().GetBossMeteorPos(index); }
+
+    // Bosses share these effects, so each has a bundle of its own.
+    std::string FxPath(const std::string& name) const override {
+        return fmt::format("01_Contents/World/Monster/BossMob_Skill/BossMeteor/{0}/RES/Bundle/{0}", name);
+    }
+
+    Spots ChooseSpots() const override {
+        std::vector<int> order(size_t(SpotCount()), 0);
+        std::iota(order.begin(), order.end(), 0);
+        Spots spots;
+        for (size_t i = 0; !order.empty() && int(i) < Row().COUNT; ++i) {
+            if (i % order.size() == 0) std::ranges::shuffle(order, Random::Generator());
+            spots.push_back(Spot(order[i % order.size()]));
+        }
+        return spots;
+    }
+};
+
+class EventBossMeteor : public BossMeteor {
+    int SpotCount() const override { return Scene().Map().GetEventMeteorCount(); }
+    Vec2 Spot(int index) const override { return Scene().Map().GetEventMeteorPos(index); }
+};
+
+float AnySide() {
+    return Random::Range(0, 2) ? 1 : -1;
+}
+
+// A zigzag from one side to the middle.
+class ZirevPower : public SpotRowSkill {
+public:
+    ZirevPower() : SpotRowSkill("BossMob_Zirev", Blow::Direct, {"Mob_POWER_2", "Mob_POWER_3", 400}) {}
+
+private:
+    Spots ChooseSpots() const override {
+        float side = AnySide();
+        auto [y, zag] = Random::Range(0, 2) ? std::pair(-107.4f, -3.f) : std::pair(-112.f, 3.f);
+        Spots spots;
+        for (int i = 0; i < 4; ++i) spots.push_back({side * float(22 - 7 * i), i % 2 ? y + zag : y});
+        return spots;
+    }
+};
+
+// A zigzag from the back to the front, on the left, in the middle or on the right.
+class ZirevRoot : public SpotRowSkill {
+public:
+    ZirevRoot() : SpotRowSkill("BossMob_Zirev", Blow::Direct, {"Mob_ROOT_2", "Mob_POWER_3", 400}) {}
+
+private:
+    Spots ChooseSpots() const override {
+        constexpr float step = 3.4f;
+        float x = float(14 * Random::Range(-1, 2)), zag = AnySide() * step;
+        Spots spots;
+        for (int i = 0; i < 4; ++i) spots.push_back({i % 2 ? x - zag : x + zag, -107 - step * float(i)});
+        return spots;
+    }
+};
+
+// One of three lanes, from one side to the other.
+class MecaZedazedDrill : public SpotRowSkill {
+public:
+    MecaZedazedDrill() : SpotRowSkill("BossMob_MecaZedazed", Blow::Direct, {"Mob_ROOT_2", "Mob_ROOT_3", 200}) {}
+
+private:
+    Spots ChooseSpots() const override {
+        constexpr float lanes[] = {-106, -109.05f, -112.62f};
+        float side = AnySide(), y = lanes[Random::Range(0, 3)];
+        Spots spots;
+        for (int i = 0; i < 10; ++i) spots.push_back({side * float(21 - 5 * i), y});
+        return spots;
+    }
+};
+
+// ---- A marked target ----
+
+// Marks any hero who lives; the blow falls where he was when the marker struck.
+class PunchSkill : public BossSkill {
+protected:
+    explicit PunchSkill(std::string_view folder) : BossSkill(folder, Blow::Falls) {}
+
+private:
+    void ImpactSkill(Object*) override {
+        auto heroes = Scene().MyTeam().Heroes();
+        if (!Scene().MyTeam().IsAllDead()) std::erase_if(heroes, std::mem_fn(&Player::IsDead));
+        if (heroes.empty()) return PlayAni("Mob_PUNCH_3");
+        Player& hero = *heroes[size_t(Random::Range(0, int(heroes.size())))];
+        dynamic_cast<FxBossMarker&>(ShowFx(Row().FX_1_NAME, hero.Pos())).SetTarget(hero);
+        PlayAni("Mob_PUNCH_2");
+    }
+    void ImpactSkill2(Object* marker) override {
+        BossSkill::ImpactSkill2(marker);
+        PlayAni("Mob_PUNCH_3");
+    }
+};
+
+// Marks the middle, the left or the right, and sends a beam there from above the boss.
+class LaserSkill : public BossSkill {
+protected:
+    explicit LaserSkill(std::string_view folder) : BossSkill(folder, Blow::Direct) {}
+
+private:
+    std::vector<std::string> FxNames() const override {
+        return {Row().FX_1_NAME, Row().FX_2_NAME, Row().FX_1_NAME + "Side"};
+    }
+    void ImpactSkill(Object*) override {
+        mSide = float(Random::Range(-1, 2));
+        FxBase& marker = ShowFx(Row().FX_1_NAME + (mSide ? "Side" : ""), {mSide * 14.8f, -109});
+        marker.Host().SetAngles({0, mSide > 0 ? 180.f : 0.f, 0});
+        PlayAni("Mob_LASER_2");
+    }
+    void ImpactSkill2(Object* marker) override {
+        if (!marker) return;
+        ShowFx(Row().FX_2_NAME, {0, marker->WorldPosition().y + 20.4f}).Host().SetAngles({0, 0, mSide * 29.7f});
+        PlayAni("Mob_LASER_3");
+    }
+
+    float mSide = 0;  // -1 is left
+};
+
+// The three mechas have them with effects of their own.
+#define MECA_SKILL(Class, Shape, folder) \
+    struct Class : Shape {               \
+        Class() : Shape(folder) {}       \
+    };                                   \
+    NAMED_CLASS(SkillBase, Class)
+
+MECA_SKILL(MecaRizozizLaser, LaserSkill, "BossMob_MecaRizoziz")
+MECA_SKILL(MecaRizozizPunch, PunchSkill, "BossMob_MecaRizoziz")
+MECA_SKILL(MecaZedadaLaser, LaserSkill, "BossMob_MecaZedada")
+MECA_SKILL(MecaZedadaPunch, PunchSkill, "BossMob_MecaZedada")
+MECA_SKILL(MecaZedazedBigDrill, PunchSkill, "BossMob_MecaZedazed")
+NAMED_CLASS(SkillBase, MecaZedazedDrill)
+NAMED_CLASS(SkillBase, BossMeteor)
+NAMED_CLASS(SkillBase, EventBossMeteor)
+NAMED_CLASS(SkillBase, ZirevPower)
+NAMED_CLASS(SkillBase, ZirevRoot)
+
+}  // namespace
