@@ -71,6 +71,28 @@ TEST_F(Mailbox, APlayerClaimsReadsAndDeletesHisMails) {
     EXPECT_THAT(Mails(), IsEmpty());
 }
 
+using StageEarnings = BattleFixture;
+
+TEST_F(StageEarnings, ThePopupFollowsTheTallyAndStartsItAnew) {
+    OpenField();
+    auto clearStage = [] {
+        RewardResult result;
+        result.addStackReward.resourceInfos = {New(ResourceInfo{gold, 100})};
+        GlobalEvent::RefreshTotalClearStage();
+        GlobalEvent::RefreshBasicStageTotalReward(result);
+        GlobalEvent::RefreshTotalReward();
+    };
+    clearStage();
+    UIBase* popup = AppManager::I().OpenUI("01_Contents/UI/Reward/RES/Bundle/TotalStageRewardPopup");
+    clearStage();
+    Wait(0.5);
+    EXPECT_THAT(TextsOf(popup->Host()), IsSupersetOf({"2", "200"}));
+
+    ASSERT_TRUE(Tap("btn_reset"));
+    Wait(3.5);
+    EXPECT_THAT(TextsOf(popup->Host()), AllOf(IsSupersetOf({"0", "000:00:03"}), Not(Contains("200"))));
+}
+
 // ---- The screens alone ----
 
 class RewardClaims : public RewardScreens {
@@ -162,6 +184,10 @@ TEST_F(RewardClaims, TheyFitInEveryLanguage) {
 
         IAdsManager::AskForTicket(eAdRewardType::roulette, {});
         Behold("ad-ticket-" + display.name);
+        AppManager::I().CloseAllUI();
+
+        AppManager::I().OpenUI("01_Contents/UI/Reward/RES/Bundle/TotalStageRewardPopup");
+        Behold("totals-" + display.name);
         AppManager::I().CloseAllUI();
 
         UserDataManager::I().idle_acc_second = 100'000;

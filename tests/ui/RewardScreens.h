@@ -11,6 +11,15 @@ Shared<Record> New(Record record) {
     return std::make_shared<Record>(std::move(record));
 }
 
+// All that can be read below an object, before it is translated.
+inline std::vector<std::string> TextsOf(const Object& screen) {
+    std::vector<std::string> texts;
+    for (Text* text : screen.GetAllBelow<Text>()) {
+        if (!text->text.empty()) texts.push_back(text->text);
+    }
+    return texts;
+}
+
 class RewardScreens : public ScreenFixture {
 protected:
     struct Display {
@@ -26,14 +35,6 @@ protected:
     // The screen that the back key would close.
     static UIBase* Top() { return AppManager::I().mUIManager()->GetLastOpenedUI(); }
     static std::string TopName() { return Top() ? std::string(Top()->Class().name) : ""; }
-    // All that can be read below an object, before it is translated.
-    static std::vector<std::string> TextsOf(const Object& screen) {
-        std::vector<std::string> texts;
-        for (Text* text : screen.GetAllBelow<Text>()) {
-            if (!text->text.empty()) texts.push_back(text->text);
-        }
-        return texts;
-    }
     static std::vector<std::string> Texts() { return TextsOf(Top()->Host()); }
     // Lets the uppermost screen come, sees that its texts fit, and takes its picture.
     void Behold(const std::string& picture) {

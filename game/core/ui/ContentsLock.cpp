@@ -3,6 +3,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/UILinks.h"
+#include "game/userdata/client/UserState.h"
 
 void ContentsLock::SetType(eLimitContentsType value) {
     type = int(value);
@@ -14,6 +15,7 @@ void ContentsLock::OnCreate() {
 
 void ContentsLock::OnShow() {
     GlobalEvent::CheckContentLockEvent.Add(shown, [this] { CheckLock(); });
+    UserState::Changed.Add(shown, [this] { CheckLock(); });
     CheckLock();
 }
 

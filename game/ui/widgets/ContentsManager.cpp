@@ -6,6 +6,7 @@
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UILinks.h"
+#include "game/net/ClanCalls.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/StageTables.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -87,12 +88,18 @@ void OpenChat(const Screen&, int) {
     GlobalEvent::ShowChatPopup();
 }
 
+// The server's answer opens the screen, or the search for a player who has no clan.
+void OpenClan(const Screen&, int shortCut) {
+    AppManager::I().CloseAllUI();
+    Network::OpenOwnClan(std::max(shortCut, 0));
+}
+
 const std::map<eLimitContentsType, Screen> screens{
     {attendance, {"Attendance", "AttendancePopup"}},
     {auto_enter_stage, {"Dungeon", "ChangeStagePopup", ChooseStage}},
     {billing, {"Shop", "ShopPopup"}},
     {chat, {"Chat", "ChatPopup", OpenChat}},
-    {clan, {"Clan", "MyClanPopup"}},
+    {clan, {"Clan", "MyClanPopup", OpenClan}},
     {contents, {"Content", "ContentPopup"}},
     {expedition, {"Expedition", "ExpeditionPopup"}},
     {growth, {"Growth", "GrowthPopup"}},
