@@ -7,6 +7,7 @@
 #include "game/net/MessageCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/QuestCalls.h"
+#include "game/net/RankCalls.h"
 #include "game/net/RewardCalls.h"
 #include "game/net/StageCalls.h"
 #include "game/net/SummonCalls.h"
@@ -90,6 +91,9 @@ static void ClaimAdReward(eAdRewardType type, int tid, bool use_ticket) {
             break;
         case event_zedada:
             SendEnterEventZedada(true);
+            break;
+        case enter_seasonrank:
+            SendAdSeasonRankStage();
             break;
         case idle_reward:
             SendIdleReward(use_ticket);

@@ -47,8 +47,7 @@ protected:
 
 TEST_F(AdClaimTest, EveryPurposeIsPaid) {
     // Nothing claims these.
-    const std::set unclaimed{reward_raziz,       reward_jj,     reward_zedazed,  reward_zirev,
-                             reward_spacepolice, reward_puzzle, enter_seasonrank};
+    const std::set unclaimed{reward_raziz, reward_jj, reward_zedazed, reward_zirev, reward_spacepolice, reward_puzzle};
     std::map<eAdRewardType, int> tids{
         {expedition_reward, 2},
         {ad_buff, 3},
