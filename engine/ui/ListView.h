@@ -35,6 +35,8 @@ public:
     void Refill();
     // The object that shows this item now, or null.
     Object* RowOf(int index) const;
+    // The line of cells in which it stands.
+    int GroupOf(int index) const { return index / Columns(); }
 
     // ---- Where it stands ----
 

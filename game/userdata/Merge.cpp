@@ -1,10 +1,9 @@
 #include "game/userdata/Merge.h"
 
-#include "engine/Engine.h"
-#include "engine/device/Settings.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/userdata/Held.h"
+#include "game/userdata/client/NewMarks.h"
 #include "game/userdata/client/UserDataManager.h"
 
 namespace {
@@ -73,26 +72,29 @@ bool IsKnown(const UserInfoClient& user, const BillingView& offer) {
 
 // ---- What follows for some kinds ----
 
-// Marks a hero or a butler as not yet seen, unless the player has ever seen it.
-void MarkAsNew(const UserInfoClient& user, int tid) {
-    auto& settings = *Engine::I().settings;
-    auto key = fmt::format("pipmark_player_get_{}_{}", tid, user.uid);
-    if (!settings.Has(key)) settings.SetInt(key, 1);
+void Announce(const auto&, bool) {}
+
+void Announce(const EquipmentInfo& equipment, bool isNew) {
+    if (!isNew) return;
+    GlobalEvent::SendAlarm(eAlarmType::get_equipment, equipment.tid);
+    NewMarks::Add(eRewardMainType::equipment, equipment.tid);
 }
 
-void Announce(const UserInfoClient&, const auto&, bool) {}
-
-void Announce(const UserInfoClient&, const EquipmentInfo& equipment, bool isNew) {
-    if (isNew) GlobalEvent::SendAlarm(eAlarmType::get_equipment, equipment.tid);
-}
-
-void Announce(const UserInfoClient& user, const RuzazInfo& butler, bool isNew) {
+void Announce(const RuzazInfo& butler, bool isNew) {
     if (isNew) GlobalEvent::SendAlarm(eAlarmType::get_ruzaz, butler.tid);
-    MarkAsNew(user, butler.tid);
+    NewMarks::Add(eRewardMainType::ruzaz, butler.tid);
 }
 
-void Announce(const UserInfoClient& user, const PlayerInfo& hero, bool isNew) {
-    if (isNew) MarkAsNew(user, hero.tid);
+void Announce(const RuzazEquipmentInfo& accessory, bool) {
+    NewMarks::Add(eRewardMainType::ruzaz_equipment, accessory.tid);
+}
+
+void Announce(const PlayerInfo& hero, bool isNew) {
+    if (isNew) NewMarks::Add(eRewardMainType::player, hero.tid);
+}
+
+void Announce(const PlayerIconInfo& icon, bool isNew) {
+    if (isNew) NewMarks::Add(eRewardMainType::player_icon, icon.tid);
 }
 
 }  // namespace
@@ -102,7 +104,7 @@ void merging::Take(const Shared<Record>& record) {
     auto user = record ? Changing() : nullptr;
     if (!user || IsKnown(*user, *record)) return;
     auto before = Put(*user, record);
-    Announce(*user, *record, !before);
+    Announce(*record, !before);
     Merged<Record>(record, before);
 }
 

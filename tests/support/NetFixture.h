@@ -7,6 +7,18 @@
 #include "game/net/NetworkMgr.h"
 #include "tests/support/AppFixture.h"
 
+// Plays until no reply is under way and nothing asks for another one.
+inline void SettleCalls(Engine& engine) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    for (int quiet = 0; quiet < 4 && std::chrono::steady_clock::now() < end; ++quiet) {
+        engine.Step(1 / 60.);
+        if (!engine.http->Pending()) continue;
+        quiet = -1;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(engine.http->Pending(), 0);
+}
+
 class NetFixture : public AppFixture {
 protected:
     // Starts the game with this address for all of its servers.
@@ -17,15 +29,5 @@ protected:
         AppFixture::Start();
     }
 
-    // Plays until no reply is under way and nothing asks for another one.
-    void Settle() {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        for (int quiet = 0; quiet < 4 && std::chrono::steady_clock::now() < end; ++quiet) {
-            Steps(1);
-            if (!mEngine->http->Pending()) continue;
-            quiet = -1;
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        EXPECT_EQ(mEngine->http->Pending(), 0);
-    }
+    void Settle() { SettleCalls(*mEngine); }
 };

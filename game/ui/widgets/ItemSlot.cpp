@@ -29,6 +29,7 @@ void ItemSlot::Show(const ItemLook& look) {
     thing->alpha = look.isOwned ? 1 : 0.7f;
     obj_shine->SetActive(look.isOwned && look.tier >= shiningTier);
     obj_new->SetActive(look.isNew);
+    obj_ready->SetActive(look.isReady && !look.isNew);
     obj_worn->SetActive(look.isWorn);
     obj_locked->SetActive(look.isLocked);
     obj_mailed->SetActive(look.isMailed);

@@ -17,6 +17,8 @@ struct ItemLook {
     BigInteger count;
     std::string countText;
     bool isNew = false, isWorn = false, isLocked = false, isChosen = false;
+    // Something can be done with it.
+    bool isReady = false;
     // It went to the mailbox.
     bool isMailed = false;
     // What the player doesn't own is grey.
@@ -25,7 +27,7 @@ struct ItemLook {
 
 class ItemSlot : public Component {
     COMPONENT(ItemSlot, plates, grades, starRows, shiningTier, thing, img_plate, img_icon, img_grade, img_stars,
-              txt_label, txt_count, obj_shine, obj_new, obj_worn, obj_locked, obj_chosen, obj_mailed)
+              txt_label, txt_count, obj_shine, obj_new, obj_worn, obj_locked, obj_chosen, obj_mailed, obj_ready)
 
 public:
     using Needs = RectTransform;
@@ -41,5 +43,5 @@ private:
     Ref<CanvasGroup> thing;
     Ref<Image> img_plate, img_icon, img_grade, img_stars;
     Ref<Text> txt_label, txt_count;
-    Ref<Object> obj_shine, obj_new, obj_worn, obj_locked, obj_chosen, obj_mailed;
+    Ref<Object> obj_shine, obj_new, obj_worn, obj_locked, obj_chosen, obj_mailed, obj_ready;
 };

@@ -1,0 +1,77 @@
+#include "game/ui/growth/LevelUpButton.h"
+
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
+
+int LevelUpButton::Offer(LevelOffer offer) {
+    if (offer.key != mOffer.key || offer.level != mOffer.level) mPreviewed = 0;
+    mOffer = std::move(offer);
+    int level = mOffer.level + mPreviewed;
+    if (NextBatch() == 0) {
+        SetMax();
+    } else if (!mOffer.priceText.empty()) {
+        SetPriceText(mOffer.priceText);
+    } else {
+        SetCost(mOffer.price.Resource(), mOffer.price.Cost(level, mOffer.batch));
+    }
+    return level;
+}
+
+bool LevelUpButton::CheckBatch() {
+    if (!mOffer.buy || NextBatch() == 0) return false;
+    auto cost = mOffer.price.Cost(mOffer.level, mOffer.batch);
+    bool isShort = cost > ResourceInfoExtension::GetAmount(mOffer.price.Resource());
+    if (mOffer.refusal.empty() && !isShort) return true;
+    if (auto& message = mOffer.refusal.empty() ? shortageText : mOffer.refusal; !message.empty()) {
+        AppManager::I().OpenGlobalFlowUI(message, 0.5f);
+    } else {
+        ResourceInfoExtension::ShowWhenNotEnouthResource(mOffer.price.Resource());
+    }
+    return false;
+}
+
+void LevelUpButton::BuyOnce() {
+    if (!IsWaiting() && CheckBatch()) Buy(NextBatch()).Then({this, &LevelUpButton::Celebrate});
+}
+
+void LevelUpButton::Step() {
+    if (IsWaiting()) return;
+    if (mPreviewed == 0 && !CheckBatch()) return LetGo();
+    if (!oneByOne) return Preview();
+    Buy(NextBatch()).Then({this, &LevelUpButton::Celebrate}).Else({this, [this] { LetGo(); }});
+}
+
+void LevelUpButton::Preview() {
+    auto currency = mOffer.price.Resource();
+    BigInteger left =
+        ResourceInfoExtension::GetAmount(currency) - mOffer.price.Cost(mOffer.level, mPreviewed + NextBatch());
+    if (left < 0) return LetGo();
+    mPreviewed += NextBatch();
+    Celebrate();
+    CallAction(change, argument);
+    GlobalEvent::SetResourceText(currency, left);
+    if (NextBatch() == 0) LetGo();
+}
+
+void LevelUpButton::BuyPreviewed() {
+    if (mPreviewed > 0 && !IsWaiting()) Buy(mPreviewed);
+}
+
+const Network::SentCall& LevelUpButton::Buy(int count) {
+    mCall = mOffer.buy(count);
+    return mCall->Then({this, &LevelUpButton::EndPreview}).Else({this, &LevelUpButton::EndPreview});
+}
+
+void LevelUpButton::EndPreview() {
+    mPreviewed = 0;
+    // At once, for the next step of a hold is judged by the new offer.
+    if (IsActive()) CallAction(change, argument);
+    // After a refusal the top bar still shows what would have been left.
+    UserState::MarkChanged();
+}
+
+void LevelUpButton::Celebrate() {
+    PlayEffect(effect, effectParent && *effectParent ? **effectParent : Host(), sound, effectScale);
+}

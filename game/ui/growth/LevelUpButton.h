@@ -1,0 +1,70 @@
+// The button by which anything gains levels. A tap buys one batch of them. Held, it counts batches up as far as the
+// player can pay, lets its screen show the level that would be reached, and asks the server once, when the hold ends.
+//
+//     <LevelUpButton id="btn_enchant" text="강화" change="Refresh" effect="FxEnchantSuccess" effectParent="slotInfo"
+//                    sound="enchant_success"/>
+//
+//     int level = btn_enchant->Offer({.key = tid, .price = row->Price(), .level = held->enchant,
+//                                     .buy = [tid](int count) { return Network::SendEnchantEquipment(tid, count); }});
+//
+// Where the server decides what comes of each step there is nothing to preview: with `oneByOne` a hold asks again every
+// `repeatInterval`, but never before the answer, and ends with a failure.
+#pragma once
+
+#include "game/net/Sent.h"
+#include "game/tables/LevelPrice.h"
+#include "game/ui/growth/GrowthEffect.h"
+#include "game/ui/widgets/PriceButton.h"
+
+struct LevelOffer {
+    // Tells apart the things that one button serves in turn.
+    int64_t key = 0;
+    LevelPrice price;
+    // The level that the player has.
+    int level = 0;
+    int batch = 1;
+    // If there is one, a press only says this: "보유하지 않은 무기입니다."
+    std::string refusal;
+    // Stands in place of the price, for what isn't paid in a currency.
+    std::string priceText;
+    std::function<Network::SentCall(int count)> buy;
+};
+
+class LevelUpButton : public PriceButton {
+    COMPONENT(LevelUpButton, change, oneByOne, shortageText, effect, effectParent, effectScale, sound)
+    ACTIONS(LevelUpButton, BuyOnce, Step, BuyPreviewed)
+
+public:
+    // Shows the price, and gives the level for the screen to show: the owned one, or the one that is previewed.
+    int Offer(LevelOffer offer);
+
+    void BuyOnce();
+    void Step();
+    void BuyPreviewed();
+
+private:
+    bool IsWaiting() const { return mCall && !mCall->IsOver(); }
+    // Whether the next batch can be had; if not, the player is told why.
+    bool CheckBatch();
+    int NextBatch() const { return mOffer.price.Left(mOffer.level + mPreviewed, mOffer.batch); }
+    void Preview();
+    const Network::SentCall& Buy(int count);
+    void EndPreview();
+    void Celebrate();
+
+    // The action above that draws the screen anew.
+    std::string change;
+    bool oneByOne = false;
+    // Said in place of the usual message when the currency doesn't suffice.
+    std::string shortageText;
+    // With each previewed batch, and when a single one was bought. Without a parent it plays over the button.
+    GrowthEffect effect{};
+    std::optional<Ref<Object>> effectParent;
+    float effectScale = 1;
+    SOUND sound{};
+
+    LevelOffer mOffer;
+    // Levels beyond the offer's; they stand until the server has answered.
+    int mPreviewed = 0;
+    std::optional<Network::SentCall> mCall;
+};

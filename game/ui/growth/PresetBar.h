@@ -1,0 +1,36 @@
+// The numbered buttons preset_0, preset_1, ... that choose among the player's presets of one kind. The lit one is always
+// what the screen says is active, so a change that the server refuses leaves nothing behind.
+//
+//     <PresetBar id="presets" change="Refresh"/>
+//
+//     presets->Offer(user.userTitleInfo, Network::SendSetTitlePreset);
+#pragma once
+
+#include "engine/ui/Repeater.h"
+#include "game/net/Sent.h"
+
+class PresetBar : public Repeater {
+    COMPONENT(PresetBar, change)
+    ACTIONS(PresetBar, Pick)
+
+public:
+    using Send = std::function<Network::SentCall(int preset)>;
+
+    void Offer(int count, int active, Send send);
+    // For one of the player's sets of presets.
+    void Offer(const auto& set, Send send) { Offer(int(set.presets.size()), set.activePresetID, std::move(send)); }
+    // While the server is asked it is pale and takes no taps.
+    bool IsWaiting() const { return mCall && !mCall->IsOver(); }
+
+    void Pick(int preset);
+
+private:
+    void Draw();
+
+    // The action above that draws the screen anew once the server has answered.
+    std::string change;
+
+    int mCount = 0, mActive = 0;
+    Send mSend;
+    std::optional<Network::SentCall> mCall;
+};

@@ -1,0 +1,171 @@
+#include "game/core/app/AppManager.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/net/GearCalls.h"
+#include "game/tables/GearTables.h"
+#include "game/ui/growth/GainLine.h"
+#include "game/ui/growth/LevelUpButton.h"
+#include "game/ui/growth/ThingSlot.h"
+#include "game/ui/widgets/ProgressBar.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/NewMarks.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/EquipmentInfoExtension.h"
+
+// The inventory's page of weapons: those of one hero, and the chosen one to equip, enchant and combine. With another
+// slot and other words it is the page of keepsakes. All that it keeps is the player's choice of a hero and a piece; the
+// rest is read from his state each time it draws.
+class WeaponInfoPopup : public Component {
+    COMPONENT(WeaponInfoPopup, slotType, notOwnedText, alreadyWornText, nothingToCombineText, toggles, scrollView,
+              slotInfo, text_name, text_enchant, obj_equiped, obj_not_owned, levels, gains, btn_equip, btn_enchant,
+              btn_combine, btn_combine_all)
+    ACTIONS(WeaponInfoPopup, RefreshChosen, OnChangeCategory, Choose, OnClickEquip, OnClickCombine, OnClickCombineAll)
+
+public:
+    void RefreshChosen();
+    // Lists the pieces of a hero, and chooses the one that he wears.
+    void OnChangeCategory(int hero);
+    void Choose(int tid);
+    void OnClickEquip();
+    void OnClickCombine();
+    void OnClickCombineAll();
+
+private:
+    void OnShow() override;
+    void Refresh();
+    void ChooseWorn();
+
+    std::vector<Shared<const tc_equipment>> Pieces() const;
+    int WornTid() const;
+    bool CanCombineAny() const;
+
+    eEquipSlotType slotType = eEquipSlotType::weapon;
+    std::string notOwnedText, alreadyWornText, nothingToCombineText;
+
+    std::vector<Ref<Button>> toggles;
+    Ref<ThingGrid> scrollView;
+    Ref<ThingSlot> slotInfo;
+    Ref<Text> text_name, text_enchant;
+    Ref<Object> obj_equiped, obj_not_owned;
+    Ref<ProgressBar> levels;
+    Ref<GainList> gains;
+    Ref<Button> btn_equip, btn_combine, btn_combine_all;
+    Ref<LevelUpButton> btn_enchant;
+
+    ePlayerType playerType{};
+    Shared<const tc_equipment> tcSelect;
+};
+
+static Shared<EquipmentInfo> Owned(const tc_equipment& piece) {
+    return FindHeld<EquipmentInfo>(*UserDataManager::I().userInfo, piece.TID);
+}
+
+static bool CanCombine(const tc_equipment& piece) {
+    auto owned = Owned(piece);
+    auto copies = piece.CombineCopies();
+    return owned && copies && owned->count >= *copies;
+}
+
+static void Refuse(const std::string& reason) {
+    AppManager::I().OpenGlobalFlowUI(reason, 0.5f);
+}
+
+// ---- What the player has ----
+
+std::vector<Shared<const tc_equipment>> WeaponInfoPopup::Pieces() const {
+    std::vector<Shared<const tc_equipment>> pieces;
+    for (auto& row : TableMgr::GetAllList<tc_equipment>()) {
+        if (row->SLOT_TYPE == slotType && row->PLAYER_TYPE == playerType) pieces.push_back(row);
+    }
+    return pieces;
+}
+
+int WeaponInfoPopup::WornTid() const {
+    auto worn = FindHeld<PlayerEquipmentInfo>(*UserDataManager::I().userInfo, playerType);
+    if (!worn) return 0;
+    return slotType == eEquipSlotType::weapon ? worn->weapon : worn->cherish;
+}
+
+bool WeaponInfoPopup::CanCombineAny() const {
+    return std::ranges::any_of(Pieces(), [](auto& piece) { return CanCombine(*piece); });
+}
+
+// ---- Drawing ----
+
+void WeaponInfoPopup::OnShow() {
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    playerType = ePlayerType::zoffle;
+    ChooseWorn();
+}
+
+void WeaponInfoPopup::Refresh() {
+    for (int hero = 1; auto& toggle : toggles) toggle->selected = hero++ == int(playerType);
+    scrollView->Show(Thing::OfAll(Pieces()), tcSelect->TID);
+    btn_combine->selected = CanCombine(*tcSelect);
+    btn_combine_all->selected = CanCombineAny();
+    RefreshChosen();
+}
+
+void WeaponInfoPopup::RefreshChosen() {
+    int tid = tcSelect->TID;
+    auto owned = Owned(*tcSelect);
+    auto price = tcSelect->Price();
+    int level = btn_enchant->Offer({.key = tid,
+                                    .price = price,
+                                    .level = owned ? owned->enchant : 0,
+                                    .refusal = owned ? "" : notOwnedText,
+                                    .buy = [tid](int count) { return Network::SendEnchantEquipment(tid, count); }});
+
+    Thing thing = Thing::Of(*tcSelect).Plain();
+    thing.look.label.clear();
+    slotInfo->SetInfo(thing);
+    text_name->text = thing.item.reward.NameWithTier();
+    text_enchant->text = EquipmentInfoExtension::GetEnchantText(level, price.Top());
+    levels->SetValue(level, price.Top());
+    gains->SetItems(GainsOf(*tcSelect, level, level + price.Left(level, 1)));
+    obj_equiped->SetActive(tid == WornTid());
+    obj_not_owned->SetActive(!owned);
+    btn_equip->selected = owned && tid != WornTid();
+}
+
+// ---- What the player does ----
+
+void WeaponInfoPopup::ChooseWorn() {
+    tcSelect = TableMgr::Get<tc_equipment>(WornTid());
+    if (!tcSelect) tcSelect = Pieces().at(0);
+    Refresh();
+    scrollView->ScrollToChosen();
+}
+
+void WeaponInfoPopup::OnChangeCategory(int hero) {
+    if (std::exchange(playerType, ePlayerType(hero)) != ePlayerType(hero)) ChooseWorn();
+}
+
+void WeaponInfoPopup::Choose(int tid) {
+    tcSelect = TableMgr::Get<tc_equipment>(tid);
+    Refresh();
+}
+
+void WeaponInfoPopup::OnClickEquip() {
+    int tid = tcSelect->TID;
+    if (!Owned(*tcSelect)) return Refuse(notOwnedText);
+    if (tid == WornTid()) return Refuse(alreadyWornText);
+    Network::SendEquipEquipment(tid, slotType, playerType).Then([tid] {
+        NewMarks::Clear(eRewardMainType::equipment, tid);
+    });
+}
+
+void WeaponInfoPopup::OnClickCombine() {
+    if (!CanCombine(*tcSelect)) return Refuse(nothingToCombineText);
+    auto celebrate = [this] { PlayEffect(GrowthEffect::FxCombine, slotInfo->Host()); };
+    Network::SendCombineEquipment(tcSelect->TID, slotType, playerType).Then({shown, celebrate});
+}
+
+void WeaponInfoPopup::OnClickCombineAll() {
+    if (!CanCombineAny()) return Refuse(nothingToCombineText);
+    auto celebrate = [this] {
+        PlayEffect(GrowthEffect::FxCombineAll, *scrollView->Host().Parent(), SOUND::combine_all);
+        ChooseWorn();
+    };
+    Network::SendCombineEquipmentAll(slotType, playerType).Then({shown, celebrate});
+}

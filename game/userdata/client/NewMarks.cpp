@@ -1,0 +1,46 @@
+#include "game/userdata/client/NewMarks.h"
+
+#include "engine/Engine.h"
+#include "engine/device/Settings.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+
+// The ids of heroes and butlers never meet, so they share a name.
+static const char* WordFor(eRewardMainType kind) {
+    switch (kind) {
+        case eRewardMainType::player:
+        case eRewardMainType::ruzaz:
+            return "player";
+        case eRewardMainType::equipment:
+            return "equipment";
+        case eRewardMainType::ruzaz_equipment:
+            return "ruzaz_equipment";
+        case eRewardMainType::player_icon:
+            return "playericon";
+        default:
+            return nullptr;
+    }
+}
+
+static std::optional<std::string> KeyOf(eRewardMainType kind, int tid) {
+    // Lists still close while the game ends.
+    auto user = UserDataManager::Exists() ? UserDataManager::I().userInfo : nullptr;
+    if (!user || !WordFor(kind)) return {};
+    return fmt::format("pipmark_{}_get_{}_{}", WordFor(kind), tid, user->uid);
+}
+
+bool NewMarks::IsNew(eRewardMainType kind, int tid) {
+    auto key = KeyOf(kind, tid);
+    return key && Engine::I().settings->GetInt(*key) > 0;
+}
+
+void NewMarks::Add(eRewardMainType kind, int tid) {
+    auto key = KeyOf(kind, tid);
+    if (key && !Engine::I().settings->Has(*key)) Engine::I().settings->SetInt(*key, 1);
+}
+
+void NewMarks::Clear(eRewardMainType kind, int tid) {
+    if (!IsNew(kind, tid)) return;
+    Engine::I().settings->SetInt(*KeyOf(kind, tid), 0);
+    if (UserState::Exists()) UserState::MarkChanged();
+}
