@@ -3,9 +3,12 @@
 #include "engine/animate/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/reflect/Csv.h"
+#include "game/core/app/NamedClass.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
 #include "game/tables/StageTables.h"
+
+class SkillBase;
 
 namespace {
 
@@ -27,6 +30,11 @@ void CheckRows(const Sheets& sheets, std::vector<std::string>& errors, std::stri
 std::string_view HeroFault(const tc_player& row) {
     if (std::set{row.NORMAL_ATTACK_1, row.NORMAL_ATTACK_2, row.NORMAL_ATTACK_3}.size() == 3) return {};
     return "two normal attacks have the same clip: it wouldn't start again, and the hero would stand for ever";
+}
+
+std::string_view SkillFault(const tc_skill& row) {
+    bool isKnown = row.NAME_CLASS.empty() || NamedClasses<SkillBase>::Find(row.NAME_CLASS);
+    return isKnown ? "" : "no class of skills has this NAME_CLASS: the skill would never be cast";
 }
 
 std::string_view BuffFault(const tc_buff& row) {
@@ -75,6 +83,7 @@ void CheckWaves(const Component& component, std::vector<std::string>& faults) {
 
 void CheckBattleTables(const Sheets& sheets, std::vector<std::string>& errors) {
     CheckRows(sheets, errors, HeroFault);
+    CheckRows(sheets, errors, SkillFault);
     CheckRows(sheets, errors, BuffFault);
     CheckRows(sheets, errors, MapFault);
 }

@@ -112,7 +112,7 @@ TEST_F(ArenaTeamsTest, TheSameSkillOfTheOtherTeamDoesNotAnswerMine) {
 }
 
 TEST_F(ArenaTeamsTest, TheTeamsFightUntilOneHasFallenAndTheOpponentGoesWithTheContent) {
-    for (Player* hero : Enemy().Heroes()) hero->GetUnitStat().curHp = 200;
+    for (Player* hero : Enemy().Heroes()) hero->GetUnitStat().curHp = hero->GetUnitStat().viewMaxHp = 200;
     Enemy().PausePlayerFSM(false);
     EXPECT_TRUE(PlayUntil([] { return Enemy().IsAllDead(); }));
     EXPECT_LT(MyTeam().GetAllCurHpPercent(), 1);

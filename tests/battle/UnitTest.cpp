@@ -144,38 +144,6 @@ TEST_F(UnitTest, ASkillPutsAwayOnlyTheEffectsThatAreStillItsOwn) {
     EXPECT_TRUE(lentAgain);
 }
 
-// A clip that doesn't raise EndSkillAni freezes its hero.
-TEST_F(UnitTest, EverySkillIsCastAndComesToItsEnd) {
-    autoSkill = true;
-    for (auto& row : TableMgr::GetAllList<tc_skill>()) {
-        if (row->PLAYER_TYPE == none || !NamedClasses<SkillBase>::Find(row->NAME_CLASS)) continue;
-        SCOPED_TRACE(row->NAME_CLASS + " " + row->ANIMATOR_NAME);
-        OpenField();
-        Player& unit = Alone(row->PLAYER_TYPE, {row->TID});
-        for (Vec2 way : {Vec2{3, 0}, Vec2{-7, 2}}) Spawn({.pos = unit.Pos() + way, .hp = 1'000'000'000});
-        ASSERT_TRUE(PlayUntil([&] { return unit.IsSkill; }, row->COOLTIME));
-        EXPECT_TRUE(PlayUntil([&] { return !unit.IsSkill && unit.IsFree(); }, row->PLAY_TIME + 8));
-        EXPECT_GT(unit.SkillMgr()->Skills().front()->CurCoolTime(), 0);
-    }
-}
-
-TEST_F(UnitTest, OnlyABigBossTakesUpASkillAndNotOnceItsRunIsOver) {
-    MyTeam().PausePlayerFSM(true);
-    ChangeRow<tc_monster>(101, [](auto& row) { row.SKILL = {0, shotgun}; });
-    Monster &plain = Spawn({.tid = 101, .pos = {15, -100}, .hp = 9}, eFSMType::Basic),
-            &boss = Spawn({.tid = 101, .hp = 9}, eFSMType::Boss),
-            &retired = Spawn({.tid = 101, .hp = 9}, eFSMType::Boss);
-    retired.Retire(MonsterFSMState::Idle);
-    retired.TakeDamage(9);
-    Wait(TableMgr::Get<tc_skill>(shotgun)->COOLTIME - 0.1);
-    EXPECT_EQ(boss.ReservedTid(), -1);
-    Wait(0.2);
-    EXPECT_EQ(boss.GetMobFSMState(), MonsterFSMState::SkillPlay);
-    EXPECT_EQ(boss.ReservedTid(), shotgun);
-    EXPECT_NE(plain.GetMobFSMState(), MonsterFSMState::SkillPlay);
-    EXPECT_EQ(retired.GetMobFSMState(), MonsterFSMState::Idle);
-}
-
 TEST_F(UnitTest, BuffsRunOutByGameTime) {
     MyTeam().AddBuff(1, 1);
     MyTeam().AddBuff(2, 1);

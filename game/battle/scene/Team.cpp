@@ -126,12 +126,15 @@ void Team::PausePlayerFSM(bool pause) {
         // The fallen stay down.
         if (unit->IsDead()) continue;
         unit->SetState(pause ? PlayerFSMState::Pause : PlayerFSMState::Idle, true);
-        if (!pause) unit->IsSkill = false;
+        unit->BreakCast();
     }
 }
 
 void Team::SetAllDie() {
-    for (Player* hero : Heroes()) hero->GetUnitStat().curHp = 0;
+    for (Player* hero : Heroes()) {
+        hero->BreakCast();
+        hero->GetUnitStat().curHp = 0;
+    }
     ShowDefeat();
 }
 

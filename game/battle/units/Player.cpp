@@ -236,6 +236,16 @@ void Player::ResetSkill() {
     IsSkill = false;
 }
 
+void Player::BreakCast() {
+    SkillBase* skill = IsSkill && mPlayerSkillMgr ? mPlayerSkillMgr->ReserveSkill() : nullptr;
+    IsSkill = false;
+    if (!skill) return;
+    skill->ResetSkill();
+    skill->StartSkillCoolTime(skill->Row().COOLTIME);
+    // At once, or an event of the skill's clip might still ask for a state.
+    mPlayerView->PlayAni(PAniClip::Idle);
+}
+
 int Player::ReservedTid() const {
     return mPlayerSkillMgr ? mPlayerSkillMgr->ReservedTid() : -1;
 }

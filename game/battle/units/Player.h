@@ -96,6 +96,8 @@ public:
     void FinishSkill() override;
     // Ends its casts and their effects. Each skill is ready after a part of its cool time.
     void ResetSkill();
+    // Breaks off the cast that it is in, if any; that skill cools down as after a whole one.
+    void BreakCast();
     // The skill that adds an effect to its normal attacks just now, or 0.
     int OnHitBuffID = 0;
     bool IsJumpReady = false;

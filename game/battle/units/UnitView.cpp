@@ -54,7 +54,7 @@ void UnitView::InitViewData(Player& player) {
         mAniClips[size_t(Attack_2)] = StateHash(row->NORMAL_ATTACK_2);
         mAniClips[size_t(Attack_3)] = StateHash(row->NORMAL_ATTACK_3);
     }
-    for (auto* mark : {&mBuff, &mBuffing, &mHeal, &mSelect, &mAttackParticle, &mFxGetting}) Show(*mark, false);
+    for (auto* mark : {&mBuff, &mBuffing, &mHeal, &mSelect, &mAttackParticle, &mFxGetting, &mPoof}) Show(*mark, false);
 }
 
 // ---- Clips ----
@@ -160,4 +160,9 @@ void UnitView::EndDyingAni() {
 
 void UnitView::ShakeCam(const std::string& param) {
     if (mPlayer && (mPlayer->IsButler() || mPlayer->IsSelected())) GlobalFunces::CamShake(param);
+}
+
+void UnitView::Poof() {
+    Show(mPoof, false);
+    Show(mPoof, true);
 }

@@ -13,9 +13,9 @@ class SpriteRenderer;
 
 class UnitView : public Component {
     COMPONENT(UnitView, mAnimator, mMainCollider, mViewSpriteObj, mHpBar, mBuff, mBuffing, mHeal, mSelect,
-              mAttackParticle, mFxGetting, mSkillImpactPos, mSkillImpactPos2)
+              mAttackParticle, mFxGetting, mPoof, mSkillImpactPos, mSkillImpactPos2)
     ACTIONS(UnitView, StartNormalAtkAni, MeleeNormalAtk, EndNormalAtkAni, StartSkillAni, ImpactSkill, ImpactSkill2,
-            EndSkillAni, StartTransformAni, StartTransform, EndTransform, EndDyingAni, ShakeCam)
+            EndSkillAni, StartTransformAni, StartTransform, EndTransform, EndDyingAni, ShakeCam, Poof)
 
 public:
     // Binds it to its unit. Without one, as on a screen, its events do nothing.
@@ -64,6 +64,8 @@ public:
     void EndDyingAni();
     // Only the hero whom the player has selected shakes the camera, and the butler.
     void ShakeCam(const std::string& param);
+    // A cloud that hides a change of shape.
+    void Poof();
 
 protected:
     using Part = std::optional<Ref<Object>>;
@@ -81,7 +83,7 @@ private:
     std::vector<Ref<Object>> mViewSpriteObj;
     std::optional<Ref<HpBar>> mHpBar;
     // The buff that arrives leads over to the one that lasts.
-    Part mBuff, mBuffing, mHeal, mSelect, mAttackParticle, mFxGetting;
+    Part mBuff, mBuffing, mHeal, mSelect, mAttackParticle, mFxGetting, mPoof;
 
     std::array<int32_t, size_t(PAniClip::Max)> mAniClips{};
 };
