@@ -1,5 +1,5 @@
-// What the server keeps of clans and of their members, and how the two change together. Clans grow by the clan points that
-// their members are granted.
+// What the server keeps of clans and of their members, and how the two change together. Clans grow by the clan points
+// that their members are granted.
 #pragma once
 
 #include "server/social/Ranking.h"

@@ -1,5 +1,6 @@
 #include "server/social/Neighbours.h"
 
+#include "game/battle/stats/AttributeController.h"
 #include "game/tables/ArenaTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/GearTables.h"
@@ -46,55 +47,75 @@ int TierAt(int stage, int tiers) {
     return std::min(tiers, 1 + stage * tiers / 300);
 }
 
-// Grants one of the rows of a tier that the condition holds for, and tells which; 0 when there is none.
-template <class Table>
-int GrantOne(Caller& caller, eRewardMainType kind, int tier, auto condition) {
-    std::vector<int> tids;
+// ---- The team: `effort` is in stages too, and says how much was collected and raised ----
+
+// The player owns all things of a kind up to a tier, as `raise` leaves them. Tells the best of them, or 0.
+template <class Table, class Record>
+int Collect(UserInfo& user, int tier, auto isOfKind, auto raise) {
+    int best = 0;
     for (auto& row : TableMgr::GetAllList<Table>()) {
-        if (row->TIER == tier && condition(*row)) tids.push_back(row->TID);
+        if (row->TIER > tier || !isOfKind(*row)) continue;
+        raise(*HeldOrNew<Record>(user, row->TID), *row);
+        best = std::max(best, row->TID);
     }
-    if (tids.empty()) return 0;
-    int tid = tids[caller.realm.Roll(tids.size())];
-    caller.Grant(RewardInfo{int(kind), tid, 1});
-    return tid;
+    return best;
 }
 
-// ---- The team ----
-
-int GrowGear(Caller& caller, ePlayerType hero, eEquipSlotType type, int stage) {
-    int tid = GrantOne<tc_equipment>(caller, eRewardMainType::equipment, TierAt(stage, 7),
-                                     [&](auto& row) { return row.PLAYER_TYPE == hero && row.SLOT_TYPE == type; });
-    if (tid) FindHeld<EquipmentInfo>(caller.user, tid)->enchant = Row<tc_equipment>(tid).Price().Left(0, stage / 3);
-    return tid;
+int GrowGear(UserInfo& user, ePlayerType hero, eEquipSlotType slot, int effort) {
+    return Collect<tc_equipment, EquipmentInfo>(
+        user, TierAt(effort, 7), [&](auto& row) { return row.PLAYER_TYPE == hero && row.SLOT_TYPE == slot; },
+        [&](auto& gear, auto& row) { gear.enchant = row.Price().Left(0, effort / 3); });
 }
 
-void GrowHero(Caller& caller, ePlayerType hero, int& card, int stage) {
-    auto& user = caller.user;
-    auto isHers = [&](auto& row) { return row.TYPE == hero; };
-    if (int tid = GrantOne<tc_player>(caller, eRewardMainType::player, TierAt(stage, 6), isHers)) card = tid;
-    FindHeld<PlayerInfo>(user, card)->lv = Row<tc_player>(card).Price(0).Left(0, stage / 3);
-    FindHeld<PlayerEnchantInfo>(user, hero)->lv = tc_stat_enchant::Price(hero).Left(0, 2 * stage);
+// Tells the card that she stands with.
+int GrowHero(UserInfo& user, ePlayerType hero, int effort) {
+    FindHeld<PlayerEnchantInfo>(user, hero)->lv = tc_stat_enchant::Price(hero).Left(0, 2 * effort);
     auto worn = FindHeld<PlayerEquipmentInfo>(user, hero);
-    worn->weapon = GrowGear(caller, hero, eEquipSlotType::weapon, stage);
-    worn->cherish = GrowGear(caller, hero, eEquipSlotType::cherish, stage);
+    worn->weapon = GrowGear(user, hero, eEquipSlotType::weapon, effort);
+    worn->cherish = GrowGear(user, hero, eEquipSlotType::cherish, effort);
+    return Collect<tc_player, PlayerInfo>(
+        user, TierAt(effort, 6), [&](auto& row) { return row.TYPE == hero; },
+        [&](auto& card, auto& row) {
+            card.type = hero;
+            card.breaklimit = TierAt(effort, 6) - 1;
+            card.lv = row.Price(card.breaklimit).Left(0, effort / 3);
+        });
 }
 
-void GrowTeam(Caller& caller, int stage) {
-    auto& user = caller.user;
-    auto& party = user.playerEquipInfo;
+void GrowTeam(UserInfo& user, int effort) {
     auto any = [](auto&) { return true; };
-    GrowHero(caller, ePlayerType::zoffle, party.zoffle, stage);
-    GrowHero(caller, ePlayerType::dorvik, party.dorvik, stage);
-    GrowHero(caller, ePlayerType::pelmora, party.pelmora, stage);
-    GrowHero(caller, ePlayerType::quillo, party.quillo, stage);
-    if (int tid = GrantOne<tc_ruzaz>(caller, eRewardMainType::ruzaz, TierAt(stage, 6), any)) party.ruzaz = tid;
-    FindHeld<RuzazInfo>(user, party.ruzaz)->enchant = Row<tc_ruzaz>(party.ruzaz).Price().Left(0, stage / 3);
-    for (auto& preset : user.userPlayerEquipInfo.presets) preset->equipInfo = party;
+    int butler = Collect<tc_ruzaz, RuzazInfo>(user, TierAt(effort, 6), any, [&](auto& ruzaz, auto& row) {
+        ruzaz.breaklimit = TierAt(effort, 6) - 1;
+        ruzaz.enchant = row.Price().Left(0, effort / 3);
+    });
+    user.playerEquipInfo = {GrowHero(user, ePlayerType::zoffle, effort), GrowHero(user, ePlayerType::dorvik, effort),
+                            GrowHero(user, ePlayerType::pelmora, effort), GrowHero(user, ePlayerType::quillo, effort),
+                            butler};
+    for (auto& preset : user.userPlayerEquipInfo.presets) preset->equipInfo = user.playerEquipInfo;
+    user.userBreakLimitInfo.user_break_limit = TierAt(effort, 8) - 1;
 
-    for (int tier = 1; tier < TierAt(stage, 7); ++tier) GrantOne<tc_zirev>(caller, eRewardMainType::zirev, tier, any);
-    if (int tid = GrantOne<tc_ruzaz_equipment>(caller, eRewardMainType::ruzaz_equipment, TierAt(stage, 7), any)) {
-        Hold(user, std::make_shared<EquipRuzazEquipmentInfo>(0, tid));
-        user.userRuzazEquipmentInfo.presets.front()->equipInfos = {std::make_shared<EquipRuzazEquipmentInfo>(0, tid)};
+    Collect<tc_zirev, ZirevInfo>(user, TierAt(effort, 7) - 1, any, [&](auto& ornament, auto& row) {
+        ornament.enchant = std::min(effort / 6, row.MAX_LEVEL);
+    });
+    int accessory = Collect<tc_ruzaz_equipment, RuzazEquipmentInfo>(
+        user, TierAt(effort, 8) - 1, any, [&](auto& held, auto&) { held.enchant = TierAt(effort, 11) - 1; });
+    if (accessory == 0) return;
+    Hold(user, std::make_shared<EquipRuzazEquipmentInfo>(0, accessory));
+    user.userRuzazEquipmentInfo.presets.front()->equipInfos = {std::make_shared<EquipRuzazEquipmentInfo>(0, accessory)};
+}
+
+// With as little as lets it hold its stage, whatever the tables have been tuned to; or with everything.
+void GrowTeamFor(Caller& caller, const tc_stage& stage) {
+    constexpr int greatestEffort = 360, blowsToStand = 50, blowsToWin = 3;
+    for (int effort = stage.TID / 2; effort <= greatestEffort; effort += 5) {
+        GrowTeam(caller.user, effort);
+        AttributeController stats(caller.user, caller.realm.Now());
+        caller.user.total_power = stats.TotalPower();
+        auto hero = stats.StatOf(ePlayerType::zoffle, true);
+        if (hero.maxHp >= stage.MOB_ATK * blowsToStand && hero.attack * blowsToWin >= stage.MOB_HP &&
+            hero.pierce >= stage.NEED_PIERCE && hero.defence >= stage.NEED_DEFENCE) {
+            break;
+        }
     }
 }
 
@@ -120,7 +141,6 @@ void GrowProgress(Caller& caller, int stage) {
     auto& user = caller.user;
     user.userStageInfo.cur_stage_id = user.userStageInfo.clear_stage_id = Row<tc_stage>(stage).TID;
     user.user_lv = 1 + stage / 3;
-    user.total_power = BigInteger(DamageAt(caller.realm, stage));
     caller.SetResource(user_exp, Row<tc_account_exp>(user.user_lv).ACCUMULATED_EXP);
     caller.Grant(stat_point, user.user_lv - 1);
     caller.Grant(diamond, 50 * stage);
@@ -209,8 +229,8 @@ void GrowNeighbours(Realm& realm) {
     for (auto& neighbour : neighbours) {
         Caller caller(realm, realm.CreateAccount(NeighbourId(++number)));
         GrowProfile(caller, neighbour);
-        GrowTeam(caller, neighbour.stage);
         GrowProgress(caller, neighbour.stage);
+        GrowTeamFor(caller, Row<tc_stage>(neighbour.stage));
         GrowStandings(caller, neighbour.stage);
         if (neighbour.clan) JoinClan(caller, neighbour, clanUids[neighbour.clan]);
         caller.Settle();
