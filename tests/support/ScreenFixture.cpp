@@ -96,7 +96,7 @@ Rect ScreenFixture::OnScreen(const Object& element) {
 
 std::vector<std::string> ScreenFixture::Misfits(const Object& screen) {
     std::vector<std::string> misfits;
-    Vec2 display = mEngine->renderer->Size();
+    Vec2 display = Engine::I().renderer->Size();
     for (Text* text : screen.GetAllBelow<Text>()) {
         if (text->text.empty()) continue;
         Rect area = OnScreen(text->Host()), seen = area.Overlap({-1, -1, display.x + 2, display.y + 2});

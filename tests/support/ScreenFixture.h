@@ -13,6 +13,10 @@
 class BigInteger;
 
 class ScreenFixture : public testing::Test {
+public:
+    // The texts below an object that don't fit their boxes or leave the display, with their paths.
+    static std::vector<std::string> Misfits(const Object& screen);
+
 protected:
     // The server's time at the start: 2024-05-01 12:00:00.
     static constexpr int64_t now = 1714564800;
@@ -36,8 +40,6 @@ protected:
 
     // Where an element stands, in pixels from the lower left corner.
     static Rect OnScreen(const Object& element);
-    // The texts below an object that don't fit their boxes or leave the display, with their paths.
-    std::vector<std::string> Misfits(const Object& screen);
     // What the log holds of warnings and errors.
     std::vector<std::string> Complaints() const;
     // Writes what the display shows to build/pictures/NAME.png, for people to look at, and returns it.
