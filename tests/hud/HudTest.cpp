@@ -81,8 +81,7 @@ TEST_F(HudTest, ThePlayersChoicesReachTheBattleAndOutliveTheGame) {
 
     listener.End();
     Start();
-    for (int way = 0; way < 10 && !Until("Player", 2); ++way) Sees("btn_connect") ? Tap("btn_connect") : Tap("mBtn1");
-    ASSERT_TRUE(Sees("Player"));
+    GetIn();
     EXPECT_TRUE(GlobalEvent::GetAutoSkill() && GlobalEvent::IsTryStage());
     EXPECT_EQ(GlobalEvent::GetCamType(), 0);
 }
@@ -137,8 +136,10 @@ TEST_F(HudTest, AFallenHeroCantBeChosenAndHisSkillsStayCoveredUntilTheNextRun) {
     OpenField();
     MyTeam().SetAllDie();
     Wait(0.5);
+    int choices = 0;
+    GlobalEvent::SetPlayerSelectUI.Add(listener, [&](int) { ++choices; });
     ASSERT_TRUE(Tap("hero_dorvik/btn_face"));
-    EXPECT_FALSE(Element("hero_dorvik/obj_select").IsActive() && Scene().SelectPlayer() == dorvik);
+    EXPECT_EQ(choices, 0);
     GlobalEvent::ChangeSkillCool(2000, 1, 10);
     EXPECT_EQ(Filled("skill_2000/mSkillCool"), 1);
 
@@ -150,7 +151,8 @@ TEST_F(HudTest, AFallenHeroCantBeChosenAndHisSkillsStayCoveredUntilTheNextRun) {
 
 TEST_F(HudTest, WhatIsHiddenFightsOnAndComesBack) {
     ASSERT_TRUE(Tap("btn_menu") && Tap("btn_hide_ui"));
-    EXPECT_FALSE(Sees("btn_auto_skill") && Tap("btn_auto_skill") && GlobalEvent::GetAutoSkill());
+    Tap("btn_auto_skill");
+    EXPECT_FALSE(GlobalEvent::GetAutoSkill());
     for (auto* hero : {"zoffle", "dorvik", "pelmora", "quillo"}) ASSERT_TRUE(Tap(std::string("btn_hide_") + hero));
     EXPECT_FALSE(Hero(quillo).PlayerView().IsViewSpriteActive());
     EXPECT_TRUE(PlayUntil([] { return User().userStageInfo.clear_stage_id == 1; }));
@@ -334,6 +336,7 @@ TEST_F(HudTest, EachCheckMeasuresItsOwnKindOfGrowth) {
 
     TableMgr::Put<tc_ruzaz_equipment>({{.TID = 1, .TIER = 4}, {.TID = 2, .TIER = 6}});
     auto hold = [&]<class Record>(Record record) { Hold(user, std::make_shared<Record>(record)); };
+    for (auto& hero : user.playerInfos) hero->lv = hero->type == pelmora ? 3 : 8;
     hold(PlayerInfo{.type = zoffle, .tid = 1003, .lv = 0, .breaklimit = 2});
     hold(RuzazInfo{.tid = -1, .enchant = 7, .count = 3});
     hold(PlayerEnchantInfo{zoffle, 10});
@@ -347,7 +350,7 @@ TEST_F(HudTest, EachCheckMeasuresItsOwnKindOfGrowth) {
     user.userBreakLimitInfo = std::make_shared<UserBreakLimitInfo>(
         UserBreakLimitInfo{2, {std::make_shared<UserBreakLimitPlayerLevelInfo>(UserBreakLimitPlayerLevelInfo{zoffle, 9})}});
     for (auto [type, measure] : {std::pair{player_tier_high, 13.f},
-                                 {player_level_low, 1},
+                                 {player_level_low, 3},
                                  {player_break_limit_sum, 2},
                                  {ruzaz_tier_high, 1},
                                  {ruzaz_level_sum, 7},
@@ -444,6 +447,7 @@ TEST_F(HudTest, EveryTextFitsInEveryLanguage) {
     ChangeRow<tc_stage>(1, [](auto& stage) { stage.NEED_PIERCE = stage.NEED_DEFENCE = 9999; });
     Scene().enemyInfo = std::make_shared<UserInfoClient>();
     Scene().enemyInfo->nick = "Challenger";
+    Scene().enemyInfo->playerEquipInfo = std::make_shared<PlayerEquipInfo>(PlayerEquipInfo{1001, 2002, 3003, 4004});
     auto look = [&](const Object& screen, const std::string& name) {
         for (auto* button : Lobby().GetAllBelow<LobbyButton>(true)) button->SetActive(true);
         Wait(0.4);
@@ -455,9 +459,10 @@ TEST_F(HudTest, EveryTextFitsInEveryLanguage) {
         OpenField();
         GlobalEvent::ShowMenuUI(true);
         GlobalEvent::ShowDamageInfoUI(false);
+        look(Lobby(), "lobby");
         GlobalEvent::OpenStageFailedUI(true);
         ASSERT_TRUE(Tap("btn_menu") && Tap("stageFailedPopup/obj_pierce"));
-        look(Lobby(), "lobby");
+        look(Lobby(), "menus");
 
         GlobalEvent::OpenStageFailedUI(false);
         GlobalEvent::ShowMenuUI(false);

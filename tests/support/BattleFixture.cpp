@@ -21,6 +21,13 @@ class OpenRun : public StageCtrlBase {
 void BattleFixture::SetUp() {
     Start();
     for (const char* step : {"Terms", "Privacy", "btn_ok"}) ASSERT_TRUE(Tap(step)) << step;
+    GetIn();
+    if (HasFatalFailure()) return;
+    GlobalEvent::GetAutoSkill.Add(listener, [this] { return autoSkill; });
+    GlobalEvent::IsTryStage.Add(listener, [this] { return tryStage; });
+}
+
+void BattleFixture::GetIn() {
     for (double end = Clock::I().RealNow() + 120; !GameSceneManager::Find(); Frame()) {
         ASSERT_LT(Clock::I().RealNow(), end) << "the player doesn't get in";
         for (const char* way : {"mBtn1", "btn_connect", "btnGuest"}) {
@@ -29,8 +36,6 @@ void BattleFixture::SetUp() {
     }
     Random::Seed(1);
     ASSERT_TRUE(PlayUntil([] { return Scene().CurStageCtrl() && !Scene().IsChangeContent(); }));
-    GlobalEvent::GetAutoSkill.Add(listener, [this] { return autoSkill; });
-    GlobalEvent::IsTryStage.Add(listener, [this] { return tryStage; });
 }
 
 void BattleFixture::TearDown() {

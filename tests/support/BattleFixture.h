@@ -18,6 +18,8 @@ class BattleFixture : public PlayFixture {
 protected:
     // Signs in, and plays up to the first frame of the first stage. The rolls from there on are always the same.
     void SetUp() override;
+    // The same for a game that was started again.
+    void GetIn();
     // No test expects errors in the log unless it says so.
     void TearDown() override;
     bool expectsErrors = false;

@@ -6,7 +6,8 @@
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/client/UserDataManager.h"
 
-// A line of advice. It leads to the screen where that growth happens, if there is one.
+// A line that leads to the screen where some growth happens. Without that screen a row's advice still stands there to be
+// read, while a line of the template, which is only a way, goes.
 class AdviceLine : public Component {
     COMPONENT(AdviceLine, contents, shortcut, txt_advice, obj_arrow)
     ACTIONS(AdviceLine, MoveContent)
@@ -17,12 +18,13 @@ public:
     void MoveContent();
 
 private:
-    void OnShow() override;
+    void OnStart() override;
 
     eLimitContentsType contents = eLimitContentsType::none;
     int shortcut = 0;
     Ref<Text> txt_advice;
     Ref<Object> obj_arrow;
+    bool mIsAdvice = false;
 };
 
 // After a lost stage: what the heroes lack, and where to grow. It stands beside the fight, which goes on, and shows what
@@ -50,13 +52,14 @@ void AdviceLine::SetInfo(const tc_stage_failed& row) {
     contents = row.LIMIT_CONTENT_TYPE;
     shortcut = row.SHORTCUT;
     txt_advice->text = row.NAME;
-    OnShow();
-}
-
-void AdviceLine::OnShow() {
+    mIsAdvice = true;
     bool leadsOn = ContentsManager::CanMoveContents(contents);
     Host().Get<Button>()->SetInteractable(leadsOn);
     obj_arrow->SetActive(leadsOn);
+}
+
+void AdviceLine::OnStart() {
+    if (!mIsAdvice) SetActive(ContentsManager::CanMoveContents(contents));
 }
 
 void AdviceLine::MoveContent() {
