@@ -2,7 +2,7 @@
 // answer here, so that no call has to know them; as long as one doesn't exist, the game goes on without it.
 #pragma once
 
-#include "engine/observe/Event.h"
+#include "game/core/app/Link.h"
 #include "game/userdata/models/RewardResult.h"
 
 struct NetLinks {
@@ -45,10 +45,11 @@ struct NetLinks {
         BigInteger curScore;
         int bestLevel = 0;
         BigInteger bestScore;
+        bool unreported = false;  // the score didn't reach the server
     };
-    // Their popups lead back to the basic stage.
-    static inline Event<void(const ContentResult& result)> ShowContentResult;
-    static inline Event<void(int tier)> ShowPromotion;
+    // Their popups lead back to the basic stage. A promotion that was lost has tier 0.
+    static inline Link<void(const ContentResult& result)> ShowContentResult{"ShowContentResult"};
+    static inline Link<void(int tier)> ShowPromotion{"ShowPromotion"};
 
     // ---- Shop, summons and events ----
 

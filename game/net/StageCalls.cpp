@@ -115,7 +115,7 @@ Sent<RefreshContentInfosRes> SendRefreshContentInfos() {
     Call<RefreshContentInfosReq, RefreshContentInfosRes> call;
     call.retry = call.retryRefused = call.retryUnanswered = 600ms;
     call.success = [](auto& res) {
-        Merge(res.contentInfos);
+        Merge(res.contentInfos, res.resourceInfos);
         ReturnToBasicStage();
     };
     return call.Send();

@@ -145,7 +145,7 @@ static EnterContentRes ContentEnter(Caller& caller, const EnterContentReq& reque
 }
 
 static RefreshContentInfosRes RefreshContentInfos(Caller& caller, const RefreshContentInfosReq&) {
-    return {.contentInfos = caller.user.contentInfos};
+    return {.contentInfos = caller.user.contentInfos, .resourceInfos = caller.user.resourceInfos};
 }
 
 static WeeklyRewardGameCenterRes WeeklyRewardGameCenter(Caller& caller, const WeeklyRewardGameCenterReq&) {

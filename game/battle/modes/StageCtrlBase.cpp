@@ -142,14 +142,13 @@ Task<> StageCtrlBase::Conclude(Outcome outcome) {
 Task<bool> StageCtrlBase::Cleared() {
     auto report = co_await Network::SendRewardContent(mMode->type, true, 0, mLevel, 0, 0);
     // Without a reply the call finds out what the server has, and then the way back.
-    if (report.GetOutcome() == Network::Outcome::NoReply) co_return true;
-    co_return report&& NetLinks::ShowContentResult;
+    co_return bool(report) || report.GetOutcome() == Network::Outcome::NoReply;
 }
 
 Task<bool> StageCtrlBase::Failed() {
     Scene().monsters.ClearAllMob();
     NetLinks::ShowContentResult({.type = mMode->type});
-    co_return bool(NetLinks::ShowContentResult);
+    co_return true;
 }
 
 void StageCtrlBase::ExitContent() {

@@ -45,6 +45,8 @@ public:
     // It begins to die. Modes that override this call it first.
     virtual void DyingMonster(Monster&) { ++mKillMob; }
 
+    // Whether the start is behind it.
+    bool IsFighting() const { return mIsFighting; }
     // Whether it is decided, or left.
     bool IsOver() const { return mIsOver; }
     // Seconds on its clock.

@@ -2,6 +2,9 @@
 
 #include "engine/Engine.h"
 #include "engine/device/Settings.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/tables/ModeTables.h"
+#include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 
 namespace {
@@ -44,6 +47,18 @@ std::string OfPlayer(std::string_view key) {
 }  // namespace
 
 namespace ContentInfoExtension {
+
+int GetClearedLevel(eContentType type) {
+    auto user = UserDataManager::I().userInfo;
+    auto record = user ? FindHeld<ContentInfo>(*user, type) : nullptr;
+    return record ? record->level : 0;
+}
+
+bool HasNextLevel(eContentType type) {
+    int next = GetClearedLevel(type) + 1;
+    if (type == ClanDungeonStage) return TableMgr::Get<tc_clan_dungeon_stage>(next) != nullptr;
+    return ModeLevel::Find(type, next).has_value();
+}
 
 bool GetAutoTry(eContentType type) {
     return Engine::I().settings->GetInt(GetAutoTryKey(type)) != 0;

@@ -1,9 +1,15 @@
-// What this device remembers of each content mode, for each player apart. What was never set is off, or 0.
+// How far the player is in each content mode, and what this device remembers of it, for each player apart. What was
+// never set is off, or 0.
 #pragma once
 
 #include "game/core/util/Enums.h"
 
 namespace ContentInfoExtension {
+
+// The highest level that the player has cleared; 0 before the first.
+int GetClearedLevel(eContentType type);
+// Whether the mode's table goes on after that one.
+bool HasNextLevel(eContentType type);
 
 // Whether the next level is tried without asking.
 bool GetAutoTry(eContentType type);

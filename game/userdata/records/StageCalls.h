@@ -108,7 +108,8 @@ struct RefreshContentInfosReq : StageReq {
 };
 struct RefreshContentInfosRes : DefaultRes {
     Records<ContentInfo> contentInfos;
-    RECORD(RefreshContentInfosRes, contentInfos)
+    Records<ResourceInfo> resourceInfos;  // all that the player has: a run whose reply was lost has paid and been paid
+    RECORD(RefreshContentInfosRes, contentInfos, resourceInfos)
 };
 
 struct WeeklyRewardGameCenterReq : StageReq {
