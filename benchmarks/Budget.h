@@ -6,3 +6,9 @@
 inline void SetBudget(benchmark::State& state, double nanoseconds) {
     state.counters["budget_ns"] = nanoseconds;
 }
+
+// For one that measures memory in place of time.
+inline void SetMemory(benchmark::State& state, double usedMegabytes, double budgetMegabytes) {
+    state.counters["used_mb"] = usedMegabytes;
+    state.counters["budget_mb"] = budgetMegabytes;
+}

@@ -24,6 +24,12 @@ public:
                 continue;
             }
             double time = run.real_accumulated_time / double(std::max<int64_t>(run.iterations, 1)) * 1e9;
+            if (run.counters.contains("budget_mb")) {
+                double used = run.counters.at("used_mb"), allowed = run.counters.at("budget_mb");
+                fmt::print("{:<52}{:>9.2f} MB{:>9.2f} MB{:>8.0f}%\n", run.benchmark_name(), used, allowed,
+                           used / allowed * 100);
+                continue;
+            }
             auto budget = run.counters.find("budget_ns");
             fmt::print("{:<52}{:>12}", run.benchmark_name(), Readable(time));
             if (budget != run.counters.end()) {

@@ -54,6 +54,7 @@ public:
             }
             text.remove_prefix(std::min(end + 1, text.size()));
         }
+        AddSharedStates();
         if (mStates.empty()) throw std::runtime_error(path + ": there is no state");
         for (auto& state : mStates) {
             std::stable_sort(state.events.begin(), state.events.end(),
@@ -68,6 +69,7 @@ private:
         if (line.empty() || line.starts_with('#')) return;
         std::string_view first = TakeWord(line);
         if (first == "state") return ReadState(line);
+        if (first == "also") return ReadShared(Trimmed(line));
         if (mStates.empty()) throw std::runtime_error("a state comes first");
         first == "at" ? ReadEvent(line) : ReadTrack(first, line);
     }
@@ -96,6 +98,20 @@ private:
             if (other.hash == state.hash) throw std::runtime_error(fmt::format("{} is already there", other.name));
         }
         mStates.push_back(std::move(state));
+    }
+
+    void ReadShared(std::string_view path) {
+        AnimationPtr shared;
+        if (!FromText(path, shared) || !shared) throw std::runtime_error(fmt::format("there is no file '{}'", path));
+        mShared.push_back(std::move(shared));
+    }
+
+    void AddSharedStates() {
+        for (auto& shared : mShared) {
+            for (auto& state : shared->States()) {
+                if (!std::ranges::count(mStates, state.hash, &AnimationState::hash)) mStates.push_back(state);
+            }
+        }
     }
 
     void ReadEvent(std::string_view line) {
@@ -174,6 +190,7 @@ private:
     }
 
     std::vector<AnimationState> mStates;
+    std::vector<AnimationPtr> mShared;
 };
 
 }  // namespace

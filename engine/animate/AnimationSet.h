@@ -14,7 +14,7 @@
 // itself), a property (see Property) and its keys: the time in seconds, the value, and how it is reached from the key
 // before. Position and angle are added to what the object has at rest, scale and alpha multiply it, so that one file
 // serves bodies of every build; the others take its place. An event names a method of a component beside the animator
-// and its argument.
+// and its argument. `also OTHER` adds the states of another file, but for those that this one has itself.
 #pragma once
 
 #include <memory>

@@ -28,6 +28,7 @@ static int CurrentStage() {
 Task<> GameSceneManager::InitWorld() {
     auto& app = AppManager::I();
     mIsChangeContent = true;
+    life.Run(SoundManager::ReadAhead());
     co_await Until([&app] { return app.mUIManager() != nullptr; });
     SceneController::I().SetActiveScene(SceneDefine::NAME_GAME);
     try {

@@ -38,7 +38,7 @@ void TrackingCamera::OnShow() {
     GlobalEvent::ChangeWorldCamZoom.Add(shown, [this](int step) { OnChangeWorldCamZoom(step); });
     GlobalEvent::ChangeTrackingTarget.Add(shown, [this](Object* target) { OnChangeTarget(target); });
     GlobalEvent::ChangeTrackingZoomInOut.Add(shown, [this](float step) { OnChangeZoomInOut(step); });
-    GlobalEvent::CameraSize.Add(shown, [this](float size) { SetCameraSize(size); });
+    GlobalEvent::CameraSize.Add(shown, [this](float size) { mWantedSize = size; });
 }
 
 void TrackingCamera::OnHide() {
@@ -54,8 +54,9 @@ void TrackingCamera::OnLateUpdate() {
     bool cuts = std::exchange(mIsCutDue, false);
     float& size = mWorldMainCam->size;
     // In real time: the player may zoom while the game stands still.
-    bool arrives = cuts || std::abs(mWantedSize - size) < 0.005f;
-    size = arrives ? mWantedSize : std::lerp(size, mWantedSize, std::min(Clock::I().RealDelta() * mZoomSpeed, 1.f));
+    float wanted = WantedSize();
+    bool arrives = cuts || std::abs(wanted - size) < 0.005f;
+    size = arrives ? wanted : std::lerp(size, wanted, std::min(Clock::I().RealDelta() * mZoomSpeed, 1.f));
 
     if (!IsTracking || !mTrackingTarget) return;
     bool lags = !cuts && mCurTrackingType == CamTrackingType::Normal;
@@ -88,20 +89,21 @@ void TrackingCamera::OnChangeVision(float rate) {
 }
 
 void TrackingCamera::OnChangeWorldCamZoom(int step) {
-    constexpr float mCamZoomSize[] = {0.55f, 0.8f, 1};
-    mWantedSize = mFinalCamSize = mMap.height * mCamZoomSize[std::clamp(step, 0, 2)];
+    constexpr float parts[] = {0.55f, 0.8f, 1};
+    mWantedSize = mFinalCamSize = mMap.height * parts[std::clamp(step, 0, 2)];
 }
 
 void TrackingCamera::OnChangeZoomInOut(float step) {
     mWantedSize = std::clamp(mWantedSize + step, mZoomRange.x, std::max(mZoomRange.y, mWantedSize));
 }
 
-// A lair is laid out for the game's own shape of screen. On a narrower one the outer heroes would stand beside it.
-void TrackingCamera::SetCameraSize(float size) {
-    if (!mWorldMainCam) return;
+// A camera that stands still shows a place that is laid out for the game's own shape of screen. On a narrower one it
+// steps back, or the outer heroes would be left out.
+float TrackingCamera::WantedSize() const {
+    if (IsTracking) return mWantedSize;
     Rect sight = mWorldMainCam->Sight();
     float narrower = CameraResolution::TargetWidth / CameraResolution::TargetHeight * sight.h / sight.w;
-    mWantedSize = size * std::clamp(narrower, 1.f, 1.4f);
+    return mWantedSize * std::clamp(narrower, 1.f, 1.4f);
 }
 
 // ---- Shakes and zooms that clips ask for ----

@@ -28,7 +28,7 @@ private:
     void OnChangeVision(float rate);
     void OnChangeWorldCamZoom(int step);
     void OnChangeZoomInOut(float step);
-    void SetCameraSize(float size);
+    float WantedSize() const;
 
     void OnCamShake(const std::vector<float>& param);
     Task<> Shake(Vec2 amplitude, float seconds);

@@ -115,6 +115,16 @@ Voice SoundManager::PlayOneShot(Channel channel, SoundId sound) {
     return mVoices[channel] = Engine::I().audio->Play(clip, {.group = channels[channel].group});
 }
 
+Task<> SoundManager::ReadAhead() {
+    constexpr int inOneFrame = 2;
+    // A copy: the table may be loaded again meanwhile.
+    auto rows = TableMgr::GetAllList<tc_sound>();
+    for (int count = 0; auto& row : rows) {
+        LoadClip(*row);
+        if (++count % inOneFrame == 0) co_await NextFrame();
+    }
+}
+
 void SoundManager::StopAllVoice() {
     for (int channel = VOICE; channel < ChannelCount; ++channel) mVoices[channel].Stop();
 }

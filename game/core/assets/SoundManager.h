@@ -40,6 +40,8 @@ public:
     Voice PlayVOICEJIPSASKILLOneShot(SoundId sound) { return PlayOneShot(VOICEJIPSASKILL, sound); }
     Voice PlayMONSTERVOICEOneShot(SoundId sound) { return PlayOneShot(MONSTERVOICE, sound); }
     void StopAllVoice();
+    // Reads all sounds, a few in each frame, so that none has to be decoded in the frame that first plays it.
+    static Task<> ReadAhead();
 
     // Off while a story plays or a hero speaks: effects and the voices of the battle are silent then.
     bool IsPossibleSkillVoice() const { return mIsPossibleSkillVoice; }

@@ -38,6 +38,9 @@ void DamageHud::SetInfo(eDamageType type, std::string text) {
     damageNumber->text = std::move(text);
     damageNumber->color = look.color;
     Host().SetScale({look.scale, look.scale, 1});
+    constexpr int32_t ways[] = {StateHash("Rise0"), StateHash("Rise1"), StateHash("Rise2")};
+    static size_t turn = 0;
+    Ref(Host().Get<Animator>())->Play(ways[turn++ % std::size(ways)]);
 }
 
 void HitEffect::Play(eDamageType type) {

@@ -1,0 +1,192 @@
+// The real game in its battle, with the built content and a server of its own: what a frame of a full fight takes, and
+// whether a day of fighting leaves anything behind in memory.
+#include <malloc.h>
+
+#include "benchmarks/Budget.h"
+#include "engine/Engine.h"
+#include "engine/device/Settings.h"
+#include "engine/draw/Renderer.h"
+#include "engine/math/Random.h"
+#include "engine/net/Http.h"
+#include "engine/net/HttpServer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Hand.h"
+#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Player.h"
+#include "game/core/app/AppVersion.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/net/NetworkMgr.h"
+#include "game/tables/StageTables.h"
+#include "server/LocalServer.h"
+
+namespace {
+
+// A new player who has signed in and casts his skills automatically.
+class Game {
+public:
+    Game() {
+        AppVersion::server = fmt::format("http://127.0.0.1:{}", mHttp.Port());
+        NetworkMgr::firstConnectMasterServerURL.clear();
+        NetworkMgr::Instance().SetMasterURL("");
+        engine.settings->SetInt("agreement", 1);
+        engine.settings->SetInt("OptIsAutoSleep", 0);
+        engine.world.LoadScene("Splash", LoadMode::Single);
+        scope.Run(SignIn());
+        for (GameSceneManager* scene = nullptr; !scene || !scene->CurStageCtrl() || scene->IsChangeContent();) {
+            if (engine.world.clock.RealNow() > 120) throw std::runtime_error("the player doesn't get in");
+            Play(1 / 60.);
+            scene = GameSceneManager::Find();
+        }
+        Random::Seed(1);
+        GlobalEvent::GetAutoSkill.Add(scope, [] { return true; });
+    }
+
+    // Game time waits for answers that are under way.
+    void Play(double seconds, double frame = 1 / 60.) {
+        for (double end = engine.world.clock.RealNow() + seconds; engine.world.clock.RealNow() < end;) {
+            bool waits = engine.http->Pending() > 0;
+            engine.Step(waits ? 0 : frame);
+            if (waits) engine.http->Poll(std::chrono::milliseconds(5));
+        }
+    }
+
+    // The world and the screens on it.
+    void Draw() {
+        Renderer& renderer = *engine.renderer;
+        Canvas::ArrangeAll(renderer.Size());
+        renderer.Begin({0, 0, 0, 1});
+        Camera::Main()->Draw(renderer);
+        Canvas::PaintAll(renderer);
+        renderer.End();
+    }
+
+    static GameSceneManager& Scene() { return *GameSceneManager::Find(); }
+
+private:
+    static std::filesystem::path EmptyFolder() {
+        auto folder = std::filesystem::temp_directory_path() / "fight-benchmark";
+        std::filesystem::remove_all(folder);
+        TableMgr::Clear();
+        return folder;
+    }
+
+    static Task<> SignIn() {
+        while (!GameSceneManager::Find()) {
+            for (const char* way : {"mBtn1", "btn_connect", "btnGuest"}) {
+                if (Hand::Find(way) && co_await Hand::Tap(way)) break;
+            }
+            co_await NextFrame();
+        }
+    }
+
+    const std::filesystem::path mFolder = EmptyFolder();
+    LocalServer mServer{mFolder / "server", "build/content"};
+    HttpServer mHttp{[this](const HttpServer::Request& request) { return mServer.Answer(request); }, {}};
+
+public:
+    Engine engine{{.title = "Benchmark", .content = "build/content", .data = mFolder / "player", .window = false}};
+    Scope scope;
+};
+
+// 65 monsters that never fall press on the five, under the closest camera. Beside what the heroes' own blows and skills
+// show, some 40 numbers and sparks are always in the air.
+class FullFight : public StageCtrlBase {
+    void SetUp(int background) override { SetBG(background); }
+    Task<> Intro() override { co_return; }
+    bool IsLost() const override { return false; }
+
+    Task<> Fight() override {
+        Player& hero = *MyTeam().Get(Scene().SelectPlayer());
+        std::vector<Monster*> crowd;
+        for (int i = 0; i < 65; ++i) {
+            Vec2 around{Random::Range(-9.f, 9.f), Random::Range(-5.f, 5.f)};
+            int tid = i == 0 ? 210 : 201 + i % 3;
+            crowd.push_back(&Scene().monsters.Spawn({.tid = tid, .pos = hero.Pos() + around, .hp = 1'000'000'000}));
+        }
+        for (size_t blow = 0;; ++blow) {
+            for (Player* each : MyTeam().Heroes()) each->GetUnitStat().curHp = each->GetUnitStat().maxHp;
+            Monster& taker = *crowd[blow % crowd.size()];
+            auto kind = eDamageType(blow % 3);
+            if (blow % 4) {
+                Scene().effects.ShowEnemyDamage(Random::Range(100, 99'999), taker.Pos(), kind);
+                Scene().effects.ShowHitEffect(taker, taker.Pos(), hero.Pos(), kind);
+            }
+            co_await NextTick();
+        }
+    }
+};
+
+void BeginFullFight(Game& game, int background) {
+    bool isLair = TableMgr::Get<tc_stage_bg>(background)->BOSS > 0;
+    auto& scene = Game::Scene();
+    scene.StartRun(std::make_shared<FullFight>(), isLair ? eContentType::ZirevBigBossStage : eContentType::BasicStage,
+                   background);
+    if (isLair) {
+        // From where all four layers show.
+        game.engine.world.Find<TrackingCamera>()->Init(*Camera::Main(), scene.Center(), scene.mapInfo, false);
+        GlobalEvent::ChangeTrackingTarget(&scene.Center());
+    } else {
+        GlobalEvent::ChangeCamZoom(0);
+    }
+    game.Play(10);
+}
+
+constexpr int forest = 2, swamp = 5, lair = 1001;
+// Twenty seconds, in which every skill has its turn.
+constexpr int frames = 1200;
+
+void FightLogic(benchmark::State& state) {
+    Game game;
+    BeginFullFight(game, forest);
+    for (auto _ : state) game.engine.Step(1 / 60.);
+    SetBudget(state, 1e6);
+}
+BENCHMARK(FightLogic)->Iterations(frames);
+
+void FightDrawing(benchmark::State& state, int background) {
+    Game game;
+    BeginFullFight(game, background);
+    for (auto _ : state) {
+        state.PauseTiming();
+        game.engine.Step(1 / 60.);
+        state.ResumeTiming();
+        game.Draw();
+    }
+    SetBudget(state, 10e6);
+}
+BENCHMARK_CAPTURE(FightDrawing, forest, forest)->Iterations(frames);
+BENCHMARK_CAPTURE(FightDrawing, swamp, swamp)->Iterations(frames);
+BENCHMARK_CAPTURE(FightDrawing, lair, lair)->Iterations(frames);
+
+double HeapMegabytes() {
+    auto heap = mallinfo2();
+    return double(heap.uordblks + heap.hblkhd) / (1 << 20);
+}
+
+// How much more of the heap is in use after a day than after its second hour, by when the player has come as far as he
+// gets and all pools have grown. He keeps trying the next stage; frames are long, and one a minute is drawn.
+void GrowthOverADay(benchmark::State& state) {
+    Game game;
+    GlobalEvent::IsTryStage.Add(game.scope, [] { return true; });
+    int stages = 0;
+    GlobalEvent::RefreshStageInfoUI.Add(game.scope, [&](eContentType, int) { ++stages; });
+    auto playHours = [&](int hours) {
+        for (int minute = 0; minute < hours * 60; ++minute) {
+            game.Play(60, 1 / 10.);
+            game.Draw();
+        }
+    };
+    for (auto _ : state) {
+        playHours(2);
+        double before = HeapMegabytes();
+        stages = 0;
+        playHours(22);
+        SetMemory(state, HeapMegabytes() - before, 5);
+    }
+    if (stages < 22 * 10) state.SkipWithError("the battle has stood still");
+}
+BENCHMARK(GrowthOverADay)->Iterations(1);
+
+}  // namespace
