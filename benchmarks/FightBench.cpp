@@ -97,13 +97,16 @@ class FullFight : public StageCtrlBase {
     Task<> Intro() override { co_return; }
     bool IsLost() const override { return false; }
 
+    static Vec2 Around() { return {Random::Range(-9.f, 9.f), Random::Range(-3.f, 3.f)}; }
+
     Task<> Fight() override {
         Player& hero = *MyTeam().Get(Scene().SelectPlayer());
+        Vec2 middle{0, Scene().mapInfo.max.y - 3};
+        for (Player* each : MyTeam().Heroes()) each->Host().SetWorldPosition(middle + Around() / 2);
         std::vector<Monster*> crowd;
         for (int i = 0; i < 65; ++i) {
-            Vec2 around{Random::Range(-9.f, 9.f), Random::Range(-5.f, 5.f)};
             int tid = i == 0 ? 210 : 201 + i % 3;
-            crowd.push_back(&Scene().monsters.Spawn({.tid = tid, .pos = hero.Pos() + around, .hp = 1'000'000'000}));
+            crowd.push_back(&Scene().monsters.Spawn({.tid = tid, .pos = middle + Around(), .hp = 1'000'000'000}));
         }
         for (size_t blow = 0;; ++blow) {
             for (Player* each : MyTeam().Heroes()) each->GetUnitStat().curHp = each->GetUnitStat().maxHp;
@@ -127,10 +130,10 @@ void BeginFullFight(Game& game, int background) {
         // From where all four layers show.
         game.engine.world.Find<TrackingCamera>()->Init(*Camera::Main(), scene.Center(), scene.mapInfo, false);
         GlobalEvent::ChangeTrackingTarget(&scene.Center());
-    } else {
-        GlobalEvent::ChangeCamZoom(0);
     }
+    GlobalEvent::ChangeCamZoom(0);
     game.Play(10);
+    if (scene.monsters.GetAllMonsters().size() != 65) throw std::runtime_error("the fight isn't full");
 }
 
 constexpr int forest = 2, swamp = 5, lair = 1001;
@@ -145,11 +148,13 @@ void FightLogic(benchmark::State& state) {
 }
 BENCHMARK(FightLogic)->Iterations(frames);
 
-void FightDrawing(benchmark::State& state, int background) {
+void FightDrawing(benchmark::State& state, int background, bool zooms = false) {
     Game game;
     BeginFullFight(game, background);
     for (auto _ : state) {
         state.PauseTiming();
+        int64_t frame = Clock::I().Frame();
+        if (zooms && frame % 30 == 0) GlobalEvent::ChangeCamZoom(int(frame / 30 % 2));
         game.engine.Step(1 / 60.);
         state.ResumeTiming();
         game.Draw();
@@ -159,6 +164,7 @@ void FightDrawing(benchmark::State& state, int background) {
 BENCHMARK_CAPTURE(FightDrawing, forest, forest)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, swamp, swamp)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, lair, lair)->Iterations(frames);
+BENCHMARK_CAPTURE(FightDrawing, zooming, forest, true)->Iterations(frames / 4);
 
 double HeapMegabytes() {
     auto heap = mallinfo2();

@@ -116,12 +116,14 @@ Voice SoundManager::PlayOneShot(Channel channel, SoundId sound) {
 }
 
 Task<> SoundManager::ReadAhead() {
-    constexpr int inOneFrame = 2;
+    constexpr double secondsInOneFrame = 2;
     // A copy: the table may be loaded again meanwhile.
     auto rows = TableMgr::GetAllList<tc_sound>();
-    for (int count = 0; auto& row : rows) {
-        LoadClip(*row);
-        if (++count % inOneFrame == 0) co_await NextFrame();
+    for (double seconds = 0; auto& row : rows) {
+        if (auto clip = LoadClip(*row)) seconds += clip->Seconds();
+        if (seconds < secondsInOneFrame) continue;
+        seconds = 0;
+        co_await NextFrame();
     }
 }
 
