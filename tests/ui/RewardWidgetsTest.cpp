@@ -1,4 +1,5 @@
 #include "engine/ui/Hand.h"
+#include "engine/ui/Toggle.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UILinks.h"
@@ -9,6 +10,7 @@
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/IconTables.h"
+#include "game/tables/ItemSources.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/ResourceTables.h"
 #include "game/ui/widgets/ContentsManager.h"
@@ -16,6 +18,7 @@
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
 #include "tests/ui/RewardScreens.h"
 
 namespace {
@@ -265,6 +268,25 @@ TEST_F(RewardWidgets, AShortcutToATabOfALockedScreenOnlySaysSo) {
     EXPECT_TRUE(Tap("mBtn1"));
     Wait(0.4);
     EXPECT_EQ(TopName(), "RewardInfoPopup");
+}
+
+TEST_F(RewardWidgets, AShortageOffersTheShortcutsThatLeadSomewhereAndTakesOneToItsTab) {
+    using Contents = eLimitContentsType;
+    Start();
+    TableMgr::Put<tc_get_item_contents>({});
+    TableMgr::Put<tc_resource_shortcut>(
+        {{gold, Contents::clan_rank_reward, -1, "nowhere"}, {gold, Contents::cherish_combine, -1, "keepsakes"}});
+    ResourceInfoExtension::ShowWhenNotEnouthResource(diamond);
+    EXPECT_EQ(Top(), nullptr);
+    ResourceInfoExtension::ShowWhenNotEnouthResource(gold);
+    Behold("shortage");
+    EXPECT_THAT(Texts(), AllOf(Contains("keepsakes"), Not(Contains("nowhere"))));
+
+    ASSERT_TRUE(Tap("obj_shortcut"));
+    ASSERT_EQ(TopName(), "InventoryPopup");
+    EXPECT_EQ(AppManager::I().GetActiveUICount(), 1);
+    EXPECT_TRUE(Top()->Host().GetAllBelow<Toggle>().at(1)->on);
+    EXPECT_FALSE(Top()->Host().GetAllBelow<Toggle>().at(0)->on);
 }
 
 }  // namespace
