@@ -2,7 +2,9 @@
 #include "engine/ui/Hand.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/tables/TableMgr.h"
+#include "game/net/GearCalls.h"
 #include "game/tables/GearTables.h"
+#include "game/tables/HeroTables.h"
 #include "game/ui/growth/LevelUpButton.h"
 #include "game/ui/growth/TabbedScreen.h"
 #include "game/userdata/Merge.h"
@@ -164,4 +166,221 @@ TEST_F(Inventory, WeaponsFit) {
         HeldOrNew<EquipmentInfo>(caller.user, 3114)->enchant = 37;
     });
     LookAt("Keepsakes-rich", [&]() -> Object& { return OpenAt(2002); });
+}
+
+// ---- Ornaments ----
+
+TEST_F(Inventory, ALockedTabSaysSoAndOpensWithItsContent) {
+    ReachMainQuest(20);
+    OpenAt(2);
+    Press("tab_zirev");
+    EXPECT_TRUE(Shows("tab_zirev", "obj_lock"));
+    EXPECT_FALSE(CanTouch("zirev_1"));
+    ReachMainQuest(100);
+    Press("tab_zirev");
+    EXPECT_FALSE(Shows("tab_zirev", "obj_lock"));
+    EXPECT_TRUE(CanTouch("zirev_1"));
+}
+
+TEST_F(Inventory, AHeldOrnamentIsTriedOneByOneUntilItsCopiesAreGone) {
+    Give(eRewardMainType::zirev, 12, 3);
+    OpenAt(2);
+    Press("zirev_1");
+    Press("btn_previous");
+    Hold("btn_enchant", 0.9f);
+    EXPECT_EQ(server.Count("api/v1/Item/EnchantZirev"), 3);
+    EXPECT_EQ(FindHeld<ZirevInfo>(User(), 12)->count, 0);
+    EXPECT_THAT(TextOf(), HasSubstr("강화 가능한 구루트 장식이 없습니다."));
+
+    Hand::Back();
+    Wait(0.4);
+    EXPECT_TRUE(CanTouch("zirev_1"));
+}
+
+TEST_F(Inventory, AnOrnamentAtItsTopIsExchanged) {
+    Give(eRewardMainType::zirev, 1, 1000);
+    OpenAt(2);
+    Press("zirev_1");
+    EXPECT_EQ(TextOf("btn_enchant_all"), "1000회 강화");
+    EXPECT_FALSE(CanTouch("btn_exchange"));
+    Press("btn_enchant_all");
+    EXPECT_EQ(TextOf("txt_lv"), "Lv.Max");
+    auto diamonds = Have(eSubTypeResource::diamond);
+    Press("btn_exchange");
+    EXPECT_GT(Have(eSubTypeResource::diamond), diamonds);
+    EXPECT_EQ(Shown("btn_exchange"), nullptr);
+}
+
+// ---- Accessories ----
+
+TEST_F(Inventory, TheButlerWearsOneAccessoryOfATypeInEachPreset) {
+    for (int tid : {1001, 2001, 1002}) Give(eRewardMainType::ruzaz_equipment, tid);
+    OpenAt(4);
+    Press("btn_slot_0");
+    Press("btn_equip");
+    Press("btn_slot_1");
+    Press("accessory_2001");
+    Press("btn_equip");
+    EXPECT_THAT(TextOf(), HasSubstr("같은 타입의"));
+    Press("accessory_1002");
+    Press("btn_equip");
+    EXPECT_THAT(TextOf("pages"), testing::AllOf(HasSubstr("낡은 리본"), HasSubstr("낡은 안경")));
+
+    Press("preset_1");
+    EXPECT_THAT(TextOf("pages"), Not(HasSubstr("낡은")));
+    Press("preset_0");
+    Press("preset_0");
+    EXPECT_EQ(server.Count("api/v1/Item/SetRuzazEquipmentPreset"), 2);
+    Press("btn_slot_1");
+    EXPECT_EQ(TextOf("btn_equip"), "해제");
+    Press("btn_equip");
+    EXPECT_FALSE(Shows("accessory_1002", "obj_worn"));
+}
+
+TEST_F(Inventory, TheListOpensWhereTheWornAccessoryStands) {
+    Give(eRewardMainType::ruzaz_equipment, 7003);
+    Network::SendEquipRuzazEquipment(7003, 1);
+    OpenAt(4);
+    Press("btn_slot_1");
+    EXPECT_TRUE(CanTouch("accessory_7003"));
+    Press("slot_0");
+    EXPECT_TRUE(CanTouch("accessory_1001"));
+}
+
+TEST_F(Inventory, ARefusedPresetLeavesTheActiveOneLit) {
+    OpenAt(4);
+    Secretly([](Caller& caller) { RemoveHeld<RuzazEquipmentPreset>(caller.user, 3); });
+    Press("preset_3");
+    AppManager::I().ClearGlobalMsgs();
+    Wait(0.4);
+    EXPECT_TRUE(Shown("preset_0")->Get<Button>()->selected);
+    EXPECT_FALSE(Shown("preset_3")->Get<Button>()->selected);
+    Press("preset_2");
+    EXPECT_TRUE(Shown("preset_2")->Get<Button>()->selected);
+}
+
+TEST_F(Inventory, AnEnchantedAccessoryAddsToItsTier) {
+    auto row = TableMgr::Get<tc_ruzaz_equipment>(1001);
+    Give(eRewardMainType::ruzaz_equipment, 1001, *row->EnchantCopies(0));
+    Give(eRewardMainType::ruzaz_equipment, 1003);
+    OpenAt(4);
+    Press("btn_slot_0");
+    Press("btn_enchant");
+    Press("btn_enchant");
+    EXPECT_THAT(TextOf(), HasSubstr("장신구가 부족합니다."));
+    Press("btn_back");
+    Press("btn_stats");
+    auto sum = fmt::format("+{:g}%", 2 * row->HAVE_BASE_VALUE + row->HAVE_ADD_VALUE);
+    EXPECT_THAT(TextOf("tiers"), HasSubstr("2종 보유 " + sum));
+    EXPECT_THAT(TextOf("total"), HasSubstr(sum));
+}
+
+// ---- Combining ----
+
+const std::string butlerScreen = "01_Contents/UI/Player/RES/Bundle/RuzazCombinePopup";
+const std::string accessoryScreen = "01_Contents/UI/Inventory/RES/Bundle/RuzazEquipmentCombinePopup";
+
+TEST_F(Inventory, ASetIsLaidOutOfUnlockedCopiesOfOneTier) {
+    for (auto [tid, copies] : {std::pair(1001, 3), {1002, 5}, {1003, 1}, {2001, 4}})
+        Give(eRewardMainType::ruzaz_equipment, tid, copies);
+    Open(accessoryScreen);
+    Press("accessory_1003");
+    Press("accessory_1003/btn_lock");
+    Press("accessory_1003");
+    EXPECT_THAT(TextOf(), HasSubstr("잠겨있어"));
+    EXPECT_EQ(TextOf("accessory_1003"), "0/1");
+
+    for (int i = 0; i < 4; ++i) Press("accessory_1001");
+    Press("accessory_2001");
+    Press("btn_combine");
+    EXPECT_THAT(TextOf(), HasSubstr("합성 재료가 부족합니다."));
+    Press("material_0");
+    for (int i = 0; i < 3; ++i) Press("accessory_1002");
+    EXPECT_EQ(TextOf("accessory_1001") + " " + TextOf("accessory_1002"), "2/3 2/5");
+
+    Press("btn_combine");
+    EXPECT_EQ(server.Count("api/v1/Item/CombineRuzazEquipment"), 1);
+    Press("btn_ok");
+    EXPECT_THAT(TextOf("accessory_1001"), testing::StartsWith("0/"));
+}
+
+TEST_F(Inventory, TheChancesFollowTheMaterials) {
+    TableMgr::Put<tc_ruzaz_combine>({{.TIER = 2, .PROB = 250}, {.TIER = 6, .PROB = 500}});
+    for (int tid : {3, 11}) Give(eRewardMainType::ruzaz, tid);
+    Open(butlerScreen);
+    Press("butler_3");
+    EXPECT_THAT(TextOf("txt_rand1"), testing::EndsWith(">97.5%"));
+    EXPECT_THAT(TextOf("txt_rand2"), testing::EndsWith(">2.5%"));
+    Press("btn_reset");
+    Press("butler_11");
+    EXPECT_THAT(TextOf("txt_rand1"), testing::EndsWith(">100%"));
+    EXPECT_EQ(Shown("txt_rand2"), nullptr);
+}
+
+TEST_F(Inventory, WholeTiersAreCombinedWhenTheirUnlockedCopiesMakeASet) {
+    Give(eRewardMainType::ruzaz, 3, 3);
+    Give(eRewardMainType::ruzaz, 4, 5);
+    Open(butlerScreen);
+    Press("butler_4/btn_lock");
+    Press("btn_combine_all");
+    Press("tier_2");
+    Press("btn_confirm");
+    EXPECT_THAT(TextOf(), HasSubstr("합성 가능한 집사가 없습니다."));
+    Hand::Back();
+    Wait(0.4);
+
+    Press("butler_4/btn_lock");
+    Press("butler_3");
+    Press("btn_combine_once");
+    Press("btn_confirm");
+    EXPECT_EQ(server.Count("api/v1/Item/CombineOnceRuzaz"), 1);
+    EXPECT_EQ(server.Count("api/v1/Item/CombineAllRuzaz"), 0);
+    EXPECT_THAT(TextOf("tallies"), HasSubstr("성공"));
+    EXPECT_THAT(TextOf("butler_3"), testing::StartsWith("0/"));
+}
+
+// ---- Looks ----
+
+TEST_F(Inventory, OrnamentsAndAccessoriesFit) {
+    // The inventory's tab, and the way on from there.
+    auto lookAt = [&](const std::string& name, int tab, std::vector<std::string> way) {
+        LookAt(name, [&]() -> Object& {
+            Object& inventory = OpenAt(tab);
+            for (auto& step : way) Press(step);
+            return *inventory.Parent()->Parent();
+        });
+    };
+    lookAt("Ornaments-empty", 2, {});
+    lookAt("Ornament-empty", 2, {"zirev_9"});
+    lookAt("Accessories-empty", 4, {});
+    OwnEverything();
+    lookAt("Ornaments-rich", 2, {});
+    lookAt("Ornament-rich", 2, {"zirev_12"});
+    lookAt("Accessory-rich", 4, {"btn_slot_0", "accessory_3002", "btn_enchant"});
+    Press("btn_equip");
+    lookAt("Accessories-rich", 4, {});
+    lookAt("AccessoryStats-rich", 4, {"btn_stats"});
+    lookAt("Combine-rich", 4,
+           {"btn_slot_0", "btn_combine", "accessory_1003/btn_lock", "accessory_2001", "accessory_2002"});
+    lookAt("CombineTiers-rich", 4, {"btn_slot_0", "btn_combine", "btn_combine_all", "tier_1"});
+}
+
+TEST_F(Inventory, TheResultsOfCombiningFit) {
+    LookAt("Combined-one", [&]() -> Object& {
+        Give(eRewardMainType::ruzaz, 5, 4);
+        Object& screen = Open(butlerScreen);
+        for (auto* step : {"butler_5", "butler_5", "butler_5", "butler_5", "btn_combine"}) Press(step);
+        return *screen.Parent()->Parent();
+    });
+    bool ticks = true;
+    LookAt("Combined-many", [&]() -> Object& {
+        Give(eRewardMainType::ruzaz_equipment, 1001, 200'000);
+        Object& screen = Open(accessoryScreen);
+        Press("btn_combine_all");
+        for (int tier = 1; ticks && tier <= 7; ++tier) Press(fmt::format("tier_{}", tier));
+        ticks = false;
+        Press("btn_confirm");
+        EXPECT_TRUE(CanTouch("btn_ok"));
+        return *screen.Parent()->Parent();
+    });
 }

@@ -107,9 +107,23 @@ void GrowthScreenFixture::Press(const std::string& name) {
     Hold(name, 0.05f);
 }
 
+static Task<> HoldAndLetGo(std::string name, float seconds) {
+    co_await Hand::Hold(std::move(name), seconds);
+}
+
 void GrowthScreenFixture::Hold(const std::string& name, float seconds) {
     Steps(1);
-    EXPECT_TRUE(Play(Hand::Hold(name, seconds))) << name << " can't be touched; the display reads: " << TextOf();
+    ASSERT_TRUE(CanTouch(name)) << name << " can't be touched; the display reads: " << TextOf();
+    Scope hand;
+    hand.Run(HoldAndLetGo(name, seconds));
+    for (int frame = 0; frame < seconds * 60 + 2; ++frame) {
+        // Time stands still while the server answers, however busy the machine is.
+        while (mEngine->http->Pending()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            mEngine->Step(0);
+        }
+        Steps(1);
+    }
     Settle();
     // What has opened or closed meanwhile is through with fading.
     Wait(0.25);

@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/TextLayout.h"
+#include "engine/reflect/Json.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Hand.h"
 #include "game/core/app/TimeManager.h"
@@ -30,6 +31,10 @@ void ScreenFixture::Start(int width, int height, eLocale locale) {
             if (file.path().extension() == ".bundle") fs::copy_file(file, downloads / file.path().stem());
         }
     }
+    // The patch also says which bundles need which; here all that are needed stay open.
+    for (auto& [bundle, needed] : FromJson<BundleDependences>(TempFolder::Read("build/content/DependenceInfo.bin"))) {
+        for (auto& name : needed) mNeeded.push_back(Assets::I().Open(downloads / name));
+    }
     constexpr const char* root =
         R"(<AppManager mGlobalMsgPopup="GlobalMsgPopup"><Object template="Prefabs/GlobalUICanvas"/></AppManager>)";
     TemplateReader::Read("the test", "AppManager", root)->Clone();
@@ -46,6 +51,7 @@ void ScreenFixture::Start(int width, int height, eLocale locale) {
 
 void ScreenFixture::End() {
     mPlayer.End();
+    mNeeded.clear();
     mEngine.reset();
     TableMgr::Clear();
     Text::translate = nullptr;

@@ -11,6 +11,7 @@
 #include "tests/support/TempFolder.h"
 
 class BigInteger;
+class Bundle;
 
 class ScreenFixture : public testing::Test {
 public:
@@ -51,4 +52,5 @@ protected:
 
 private:
     Scope mPlayer;
+    std::vector<std::shared_ptr<Bundle>> mNeeded;
 };

@@ -26,9 +26,9 @@ inline SpritePtr SampleIcon(int number) {
 
 // ---- The hero ----
 
-class ThingGrid : public ListAdapter<int, ItemSlot, GridView> {
-    COMPONENT(ThingGrid)
-    ACTIONS(ThingGrid, OnClickThing)
+class SampleGrid : public ListAdapter<int, ItemSlot, GridView> {
+    COMPONENT(SampleGrid)
+    ACTIONS(SampleGrid, OnClickThing)
 
 public:
     int chosen = 2;
@@ -92,7 +92,7 @@ public:
     // In place of the server: how many levels for how much.
     Callback<int, BigInteger> send;
     Ref<PriceButton> btn_levelup;
-    Ref<ThingGrid> things;
+    Ref<SampleGrid> things;
 
     void ShowKind(int kind) {
         std::vector<int> shown;

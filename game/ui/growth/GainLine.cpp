@@ -1,7 +1,5 @@
 #include "game/ui/growth/GainLine.h"
 
-#include "game/core/ui/LocalizeHelper.h"
-#include "game/tables/GearTables.h"
 #include "game/ui/widgets/Tooltip.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
@@ -14,20 +12,6 @@ Gain Gain::Of(StatGain now, StatGain next, std::string tag) {
             .name = GetStatName(now.type),
             .now = "+" + GetStatValue(now.type, now.value),
             .next = next == now ? "" : GetStatValue(next.type, next.value)};
-}
-
-std::vector<Gain> GainsOf(const GearStats& gear, int level, int next) {
-    std::vector gains{Gain::Of(gear.EquipStat(level), gear.EquipStat(next), "장착 효과"),
-                      Gain::Of(gear.HaveStat(level), gear.HaveStat(next), "보유 효과")};
-    for (size_t i = 0; i < gear.UNLOCK_LEVEL_STAT.size(); ++i) {
-        StatGain stat{eUserStatType(gear.LEVEL_STAT_TYPE.at(i)), gear.LEVEL_STAT_VALUE.at(i)};
-        if (stat.type == eUserStatType::none) continue;
-        int needed = gear.UNLOCK_LEVEL_STAT[i];
-        auto& gain = gains.emplace_back(Gain::Of(stat, fmt::format("Lv.{}", needed)));
-        gain.isLocked = level < needed;
-        gain.tip = LocalizeHelper::Format("+{0}강화 달성 시", needed) + "\n" + GetStatNameValue(stat.type, stat.value);
-    }
-    return gains;
 }
 
 void GainLine::SetInfo(const Gain& gain) {

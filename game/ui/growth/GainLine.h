@@ -45,7 +45,3 @@ class GainList : public Repeater {
 public:
     void SetItems(const std::vector<Gain>& gains);
 };
-
-struct GearStats;
-// All that a weapon, a keepsake or an accessory gives at a level and at the next one.
-std::vector<Gain> GainsOf(const GearStats& gear, int level, int next);

@@ -1,7 +1,7 @@
 #include "game/ui/growth/LevelUpButton.h"
 
-#include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
+#include "game/ui/growth/Refuse.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
@@ -25,7 +25,7 @@ bool LevelUpButton::CheckBatch() {
     bool isShort = cost > ResourceInfoExtension::GetAmount(mOffer.price.Resource());
     if (mOffer.refusal.empty() && !isShort) return true;
     if (auto& message = mOffer.refusal.empty() ? shortageText : mOffer.refusal; !message.empty()) {
-        AppManager::I().OpenGlobalFlowUI(message, 0.5f);
+        Refuse(message);
     } else {
         ResourceInfoExtension::ShowWhenNotEnouthResource(mOffer.price.Resource());
     }

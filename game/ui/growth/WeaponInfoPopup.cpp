@@ -1,24 +1,20 @@
-#include "game/core/app/AppManager.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/net/GearCalls.h"
 #include "game/tables/GearTables.h"
-#include "game/ui/growth/GainLine.h"
+#include "game/ui/growth/GearDetail.h"
 #include "game/ui/growth/LevelUpButton.h"
-#include "game/ui/growth/ThingSlot.h"
-#include "game/ui/widgets/ProgressBar.h"
+#include "game/ui/growth/Refuse.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/NewMarks.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
-#include "game/userdata/queries/EquipmentInfoExtension.h"
 
 // The inventory's page of weapons: those of one hero, and the chosen one to equip, enchant and combine. With another
 // slot and other words it is the page of keepsakes. All that it keeps is the player's choice of a hero and a piece; the
 // rest is read from his state each time it draws.
 class WeaponInfoPopup : public Component {
     COMPONENT(WeaponInfoPopup, slotType, notOwnedText, alreadyWornText, nothingToCombineText, toggles, scrollView,
-              slotInfo, text_name, text_enchant, obj_equiped, obj_not_owned, levels, gains, btn_equip, btn_enchant,
-              btn_combine, btn_combine_all)
+              detail, btn_equip, btn_enchant, btn_combine, btn_combine_all)
     ACTIONS(WeaponInfoPopup, RefreshChosen, OnChangeCategory, Choose, OnClickEquip, OnClickCombine, OnClickCombineAll)
 
 public:
@@ -44,11 +40,7 @@ private:
 
     std::vector<Ref<Button>> toggles;
     Ref<ThingGrid> scrollView;
-    Ref<ThingSlot> slotInfo;
-    Ref<Text> text_name, text_enchant;
-    Ref<Object> obj_equiped, obj_not_owned;
-    Ref<ProgressBar> levels;
-    Ref<GainList> gains;
+    Ref<GearDetail> detail;
     Ref<Button> btn_equip, btn_combine, btn_combine_all;
     Ref<LevelUpButton> btn_enchant;
 
@@ -64,10 +56,6 @@ static bool CanCombine(const tc_equipment& piece) {
     auto owned = Owned(piece);
     auto copies = piece.CombineCopies();
     return owned && copies && owned->count >= *copies;
-}
-
-static void Refuse(const std::string& reason) {
-    AppManager::I().OpenGlobalFlowUI(reason, 0.5f);
 }
 
 // ---- What the player has ----
@@ -115,16 +103,7 @@ void WeaponInfoPopup::RefreshChosen() {
                                     .level = owned ? owned->enchant : 0,
                                     .refusal = owned ? "" : notOwnedText,
                                     .buy = [tid](int count) { return Network::SendEnchantEquipment(tid, count); }});
-
-    Thing thing = Thing::Of(*tcSelect).Plain();
-    thing.look.label.clear();
-    slotInfo->SetInfo(thing);
-    text_name->text = thing.item.reward.NameWithTier();
-    text_enchant->text = EquipmentInfoExtension::GetEnchantText(level, price.Top());
-    levels->SetValue(level, price.Top());
-    gains->SetItems(GainsOf(*tcSelect, level, level + price.Left(level, 1)));
-    obj_equiped->SetActive(tid == WornTid());
-    obj_not_owned->SetActive(!owned);
+    detail->Show(Thing::Of(*tcSelect), *tcSelect, level, price.Top());
     btn_equip->selected = owned && tid != WornTid();
 }
 
@@ -157,7 +136,7 @@ void WeaponInfoPopup::OnClickEquip() {
 
 void WeaponInfoPopup::OnClickCombine() {
     if (!CanCombine(*tcSelect)) return Refuse(nothingToCombineText);
-    auto celebrate = [this] { PlayEffect(GrowthEffect::FxCombine, slotInfo->Host()); };
+    auto celebrate = [this] { PlayEffect(GrowthEffect::FxCombine, detail->Icon()); };
     Network::SendCombineEquipment(tcSelect->TID, slotType, playerType).Then({shown, celebrate});
 }
 

@@ -1,0 +1,16 @@
+// How the screens of growth tell what stands in the way.
+#pragma once
+
+#include "game/core/app/AppManager.h"
+#include "game/core/ui/LocalizeHelper.h"
+
+// Tells in a short note why a tap does nothing.
+inline void Refuse(const std::string& reason) {
+    AppManager::I().OpenGlobalFlowUI(reason, 0.5f);
+}
+
+// The price of what is paid in copies: "3 / 5", red while they don't suffice.
+inline std::string CopiesText(int64_t owned, int needed) {
+    auto text = TextPattern::Format("{0:#,##0} / {1}", owned, needed);
+    return owned < needed ? "<color=#FF6A5E>" + text + "</color>" : text;
+}

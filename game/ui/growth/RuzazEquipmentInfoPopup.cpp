@@ -1,0 +1,204 @@
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/UIBase.h"
+#include "game/core/util/Const.h"
+#include "game/net/CollectionCalls.h"
+#include "game/net/GearCalls.h"
+#include "game/tables/GearTables.h"
+#include "game/ui/growth/GearDetail.h"
+#include "game/ui/growth/GrowthEffect.h"
+#include "game/ui/growth/PresetBar.h"
+#include "game/ui/growth/Refuse.h"
+#include "game/ui/widgets/PriceButton.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/RewardInfoExtension.h"
+
+static const std::string folder = "01_Contents/UI/Inventory/RES/Bundle/";
+
+static const UserInfoClient& User() {
+    return *UserDataManager::I().userInfo;
+}
+
+// What the butler wears in a slot of the active preset, or null.
+static Shared<const tc_ruzaz_equipment> WornIn(int slot) {
+    auto preset = FindHeld<RuzazEquipmentPreset>(User(), int(User().userRuzazEquipmentInfo.activePresetID));
+    auto worn = preset ? Find(preset->equipInfos, [&](auto& each) { return each->equip_idx == slot; }) : nullptr;
+    return worn && FindHeld<RuzazEquipmentInfo>(User(), worn->tid) ? TableMgr::Get<tc_ruzaz_equipment>(worn->tid)
+                                                                   : nullptr;
+}
+
+// ---- Choosing for a slot ----
+
+// All accessories, from which the player picks one for a slot of the butler, and enchants them with their own copies.
+class RuzazEquipmentDetailPopup : public UIBase {
+    COMPONENT(RuzazEquipmentDetailPopup, detail, scrollView, myEquipSlot, btn_equip, btn_enchant)
+    ACTIONS(RuzazEquipmentDetailPopup, SetRuzazEquipmentDetailPopup, Choose, OnClickEquipUnEquip, OnClickEnchant,
+            OnClickCombine)
+
+public:
+    // Turns to a slot, and chooses what is worn there.
+    void SetRuzazEquipmentDetailPopup(int equip_idx);
+    void Choose(int tid);
+    void OnClickEquipUnEquip();
+    void OnClickEnchant();
+    void OnClickCombine() { AppManager::I().OpenUITop(folder + "RuzazEquipmentCombinePopup"); }
+
+private:
+    void OnShow() override;
+    void Refresh();
+    Shared<RuzazEquipmentInfo> Owned() const { return FindHeld<RuzazEquipmentInfo>(User(), tcSelect->TID); }
+    bool IsWornHere() const;
+    bool IsTypeWornElsewhere() const;
+
+    Ref<GearDetail> detail;
+    Ref<ThingGrid> scrollView;
+    std::vector<Ref<ThingSlot>> myEquipSlot;
+    Ref<Button> btn_equip;
+    Ref<PriceButton> btn_enchant;
+
+    int choosen_equip_idx = 0;
+    Shared<const tc_ruzaz_equipment> tcSelect;
+};
+
+bool RuzazEquipmentDetailPopup::IsWornHere() const {
+    auto worn = WornIn(choosen_equip_idx);
+    return worn && worn->TID == tcSelect->TID;
+}
+
+bool RuzazEquipmentDetailPopup::IsTypeWornElsewhere() const {
+    for (int slot = 0; slot < Const::MAX_EQUIP_RUZAZ_EQUIPMENT; ++slot) {
+        auto worn = WornIn(slot);
+        if (slot != choosen_equip_idx && worn && worn->TYPE == tcSelect->TYPE) return true;
+    }
+    return false;
+}
+
+void RuzazEquipmentDetailPopup::OnShow() {
+    UIBase::OnShow();
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+}
+
+void RuzazEquipmentDetailPopup::Refresh() {
+    if (!tcSelect) return;
+    scrollView->Show(Thing::OfAll(TableMgr::GetAllList<tc_ruzaz_equipment>()), tcSelect->TID);
+    detail->Show(*tcSelect);
+    for (int slot = 0; auto& place : myEquipSlot) {
+        auto worn = WornIn(slot);
+        Thing thing = worn ? Thing::Of(*worn).Plain() : Thing{};
+        thing.look.isChosen = slot++ == choosen_equip_idx;
+        place->SetInfo(thing);
+    }
+
+    auto owned = Owned();
+    btn_equip->SetText(IsWornHere() ? "해제" : "장착");
+    btn_equip->selected = owned && !IsTypeWornElsewhere();
+    auto needed = tcSelect->EnchantCopies(owned ? owned->enchant : 0);
+    btn_enchant->SetPriceText(needed ? CopiesText(owned ? owned->count : 0, *needed) : "MAX");
+    btn_enchant->selected = owned && needed && owned->count >= *needed;
+}
+
+void RuzazEquipmentDetailPopup::SetRuzazEquipmentDetailPopup(int equip_idx) {
+    choosen_equip_idx = equip_idx;
+    tcSelect = WornIn(equip_idx);
+    if (!tcSelect) tcSelect = TableMgr::GetAllList<tc_ruzaz_equipment>()[0];
+    Refresh();
+    scrollView->ScrollToChosen();
+}
+
+void RuzazEquipmentDetailPopup::Choose(int tid) {
+    tcSelect = TableMgr::Get<tc_ruzaz_equipment>(tid);
+    Refresh();
+}
+
+void RuzazEquipmentDetailPopup::OnClickEquipUnEquip() {
+    if (!Owned()) return Refuse("보유하지 않은 장신구입니다.");
+    if (IsWornHere()) return void(Network::SendUnEquipRuzazEquipment(tcSelect->TID));
+    if (IsTypeWornElsewhere()) return Refuse("같은 타입의 장신구는 한개만 장착이 가능합니다.");
+    Network::SendEquipRuzazEquipment(tcSelect->TID, choosen_equip_idx).Then({shown, [this] { CloseUI(); }});
+}
+
+void RuzazEquipmentDetailPopup::OnClickEnchant() {
+    auto owned = Owned();
+    auto needed = tcSelect->EnchantCopies(owned ? owned->enchant : 0);
+    if (!needed) return Refuse("최대 강화입니다.");
+    if (!owned || owned->count < *needed) return Refuse("장신구가 부족합니다.");
+    auto celebrate = [this] { PlayEffect(GrowthEffect::FxEnchantSuccess, detail->Icon(), SOUND::breaklimit); };
+    Network::SendEnchantRuzazEquipment(tcSelect->TID).Then({shown, celebrate});
+}
+
+// ---- What owning them gives ----
+
+// The stat that all accessories give for being owned, summed up for each tier and for all.
+class RuzazEquipmentStatInfoPopup : public UIBase {
+    COMPONENT(RuzazEquipmentStatInfoPopup, tiers, total)
+
+private:
+    void OnShow() override;
+
+    Ref<GainList> tiers, total;
+};
+
+void RuzazEquipmentStatInfoPopup::OnShow() {
+    UIBase::OnShow();
+    StatGain sum{TableMgr::GetAllList<tc_ruzaz_equipment>()[0]->HAVE_STAT_TYPE};
+    std::vector<Gain> lines;
+    for (int tier = 1; tier <= Const::MAX_TIER; ++tier) {
+        StatGain ofTier{sum.type};
+        int kinds = 0;
+        for (auto& owned : User().ruzazEquipmentInfos) {
+            auto row = TableMgr::Get<tc_ruzaz_equipment>(owned->tid);
+            if (!row || row->TIER != tier || row->HAVE_STAT_TYPE == eUserStatType::none) continue;
+            ofTier.value += row->HaveStat(owned->enchant).value;
+            ++kinds;
+        }
+        sum.value += ofTier.value;
+        lines.push_back({.tag = RewardInfoExtension::GetTierName(tier),
+                         .name = LocalizeHelper::Format("{0}종 보유", kinds),
+                         .now = Gain::Of(ofTier).now});
+    }
+    tiers->SetItems(lines);
+    total->SetItems({Gain::Of(sum, "합계")});
+}
+
+// ---- The page ----
+
+// The inventory's page of accessories: what the butler wears in the active preset, and the way to change it.
+class RuzazEquipmentInfoPopup : public Component {
+    COMPONENT(RuzazEquipmentInfoPopup, presets, myEquipSlot, obj_empty)
+    ACTIONS(RuzazEquipmentInfoPopup, OnClickMyEquipSlot, OnClickStats)
+
+public:
+    void OnClickMyEquipSlot(int equip_idx);
+    void OnClickStats() { AppManager::I().OpenUI(folder + "RuzazEquipmentStatInfoPopup"); }
+
+private:
+    void OnShow() override;
+    void Refresh();
+
+    Ref<PresetBar> presets;
+    // One of the two shows for each slot.
+    std::vector<Ref<GearDetail>> myEquipSlot;
+    std::vector<Ref<Object>> obj_empty;
+};
+
+void RuzazEquipmentInfoPopup::OnShow() {
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    Refresh();
+}
+
+void RuzazEquipmentInfoPopup::Refresh() {
+    presets->Offer(User().userRuzazEquipmentInfo, Network::SendSetRuzazEquipmentPreset);
+    for (size_t slot = 0; slot < myEquipSlot.size(); ++slot) {
+        auto worn = WornIn(int(slot));
+        obj_empty.at(slot)->SetActive(!worn);
+        myEquipSlot[slot]->SetActive(bool(worn));
+        if (worn) myEquipSlot[slot]->Show(*worn);
+    }
+}
+
+void RuzazEquipmentInfoPopup::OnClickMyEquipSlot(int equip_idx) {
+    if (presets->IsWaiting()) return;
+    auto* choice = AppManager::I().OpenUI<RuzazEquipmentDetailPopup>(folder + "RuzazEquipmentDetailPopup");
+    if (choice) choice->SetRuzazEquipmentDetailPopup(equip_idx);
+}
