@@ -1,10 +1,8 @@
 // A stage of the endless ladder, which runs whenever no other content does: some waves, perhaps a boss, all against one
 // clock. After a clear the same stage comes again, or the next if the player wants to try; after a defeat the one
 // before.
-#include "engine/math/Random.h"
-#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/modes/WaveStageCtrl.h"
 #include "game/battle/scene/GameSceneManager.h"
-#include "game/battle/scene/GaugeType.h"
 #include "game/battle/scene/MainBGCtrler.h"
 #include "game/battle/scene/NeededRow.h"
 #include "game/battle/units/heroes/Ruzaz.h"
@@ -13,23 +11,25 @@
 #include "game/net/StageCalls.h"
 #include "game/tables/StageTables.h"
 
-class BasicStageCtrl : public StageCtrlBase {
+class BasicStageCtrl : public WaveStageCtrl {
+public:
+    BasicStageCtrl() : WaveStageCtrl({.bannerTime = 1200, .scatter = 0.7f}) {}
+
+private:
     void SetUp(int tid) override;
     Task<> Fight() override;
-    // A wave comes out whole, whatever has become of the heroes meanwhile.
-    bool IsLost() const override { return IsWaitingForBeaten() && StageCtrlBase::IsLost(); }
+    Vec2 SpawnPos(int wave, int index) const override { return Map().GetSpawnPos(mLstWave.at(size_t(wave)), index); }
     void DyingMonster(Monster& monster) override;
     Task<bool> Cleared() override;
     Task<bool> Failed() override;
 
     bool HasLearnedToSteer() const;
-    Task<> FightWave(int wave, int pattern);
-    Task<> FightBoss();
     Task<> Celebrate(bool first);
     int NextStage() const;
 
-    static constexpr double bannerTime = 1200;
     Shared<const tc_stage> mTcStage;
+    // The map's pattern of spots for each wave.
+    std::vector<int> mLstWave;
 };
 NAMED_CLASS(StageCtrlBase, BasicStageCtrl)
 
@@ -37,11 +37,10 @@ void BasicStageCtrl::SetUp(int tid) {
     mTcStage = NeededRow<tc_stage>(tid);
     SoundManager::I().PlayBGM(mTcStage->BG_TID);
     SetBG(mTcStage->BG_TID);
-    SetNeedStat(mTcStage->NEED_PIERCE, mTcStage->NEED_DEFENCE);
+    SetMobs(*mTcStage);
     Scene().effects.SetDropList(*mTcStage);
-    for (int kind : mTcStage->MOB_TID) Scene().monsters.AddMonster(kind);
     if (mTcStage->BOSS_TID >= 1) Scene().monsters.AddMonster(mTcStage->BOSS_TID);
-    GlobalEvent::RefreshGauge(1, mTcStage->WAVE.size(), 0, 0, eGaugeType::normal);
+    ShowWave(0, mTcStage->WAVE.size());
 }
 
 // ---- The fight ----
@@ -56,42 +55,14 @@ Task<> BasicStageCtrl::Fight() {
     // A new player is left in peace until he has moved a hero.
     mPause = true;
     while (!HasLearnedToSteer()) co_await NextTick();
-    mPause = false;
 
-    std::vector<int> patterns(mTcStage->WAVE.size());
-    std::iota(patterns.begin(), patterns.end(), 0);
-    std::ranges::shuffle(patterns, Random::Generator());
-    for (int wave = 0; wave < std::ssize(patterns); ++wave) co_await FightWave(wave, patterns[size_t(wave)]);
-    if (mTcStage->BOSS_TID >= 1) co_await FightBoss();
-}
-
-Task<> BasicStageCtrl::FightWave(int wave, int pattern) {
     const tc_stage& row = *mTcStage;
-    GlobalEvent::RefreshGauge(wave + 1, row.WAVE.size(), 0, 0, eGaugeType::normal);
-    GlobalEvent::OpenStageWaveInfoFlowUI(wave + 1);
-    co_await Delay(bannerTime);
-    for (int i = 0; i < row.WAVE[size_t(wave)]; ++i) {
-        Vec2 aside = Vec2{Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f)}.Normalized();
-        Spawn({.tid = row.MOB_TID.at(size_t(i) % std::max<size_t>(row.MOB_TID.size(), 1)),
-               .pos = Map().GetSpawnPos(pattern, i) + aside * Random::Range(0.f, 0.7f),
-               .hp = row.MOB_HP,
-               .attack = row.MOB_ATK});
-        co_await NextTick();
+    mLstWave = ShuffledWaves(row.WAVE.size());
+    for (int wave = 0; int count : row.WAVE) {
+        ShowWave(wave, row.WAVE.size());
+        co_await FightWave(wave++, count);
     }
-    co_await Beaten();
-}
-
-Task<> BasicStageCtrl::FightBoss() {
-    const tc_stage& row = *mTcStage;
-    GlobalEvent::RefreshGauge(row.BOSS_HP, row.BOSS_HP, 0, 0, eGaugeType::percent);
-    GlobalEvent::OpenStageWaveInfoFlowUI(0);
-    co_await Delay(bannerTime);
-    Spawn({.tid = row.BOSS_TID,
-           .pos = Map().GetBossSpawnPos(),
-           .hp = row.BOSS_HP,
-           .attack = row.BOSS_ATK,
-           .refrshGauge = true});
-    co_await Beaten();
+    if (row.BOSS_TID >= 1) co_await FightBoss(row.BOSS_TID, row.BOSS_HP, row.BOSS_ATK);
 }
 
 void BasicStageCtrl::DyingMonster(Monster& monster) {

@@ -73,7 +73,7 @@ constexpr ContentMode modes[] = {
     {.type = PvpStage, .controller = "PvpStageCtrl", .fsmType = eFSMType::Pvp, .places = arena,
      .header = Header::Arena, .canExit = false},
     {.type = RoguelikeStage, .controller = "RoguelikeStageCtrl", .cast = Cast::Nobody, .places = field,
-     .header = Header::Nameless, .canExit = false, .screen = ContentTab(RoguelikeStage)},
+     .music = BGM_GameCenter, .header = Header::Nameless, .canExit = false, .screen = ContentTab(RoguelikeStage)},
     {.type = EventZedadaCardStage, .controller = "EventZedadaCardStageCtrl", .cast = Cast::Butler,
      .fsmType = eFSMType::EventRuzaz, .places = cardTable, .mapType = 2, .music = BGM_EventZedada,
      .header = Header::Cards, .banner = 900, .canExit = false,

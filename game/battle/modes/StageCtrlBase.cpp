@@ -145,6 +145,12 @@ Task<bool> StageCtrlBase::Cleared() {
     co_return bool(report) || report.GetOutcome() == Network::Outcome::NoReply;
 }
 
+bool StageCtrlBase::FindsOutAbout(const Network::SentCall& report) {
+    if (report.GetOutcome() != Network::Outcome::NoReply) return false;
+    Network::SendRefreshContentInfos();
+    return true;
+}
+
 Task<bool> StageCtrlBase::Failed() {
     Scene().monsters.ClearAllMob();
     NetLinks::ShowContentResult({.type = mMode->type});

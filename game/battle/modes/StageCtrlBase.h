@@ -20,6 +20,9 @@
 class GameSceneManager;
 class MainBGCtrler;
 struct ContentMode;
+namespace Network {
+class SentCall;
+}
 
 class StageCtrlBase {
 public:
@@ -33,7 +36,7 @@ public:
     // Ends all that it does, without a result.
     void Dispose();
     // The player gives up: back to the basic stage, and nothing is reported.
-    void ExitContent();
+    virtual void ExitContent();
     // Tells whether the heroes lack pierce or defence here.
     void UpdateNeedStatUI();
     // The next content has begun: the screen from which this one was entered opens again.
@@ -84,6 +87,9 @@ protected:
     Task<> Beaten();
     bool IsWaitingForBeaten() const { return mIsWaitingForBeaten; }
     bool IsTimeOver() const { return remainLimit <= 0; }
+    // A report without a reply may have been taken all the same. For such a one it asks the server what the player has,
+    // which leads back to the basic stage, and answers true.
+    static bool FindsOutAbout(const Network::SentCall& report);
 
     // The clock stands while this is set; it is cleared when the fight begins.
     bool mPause = true;

@@ -133,7 +133,7 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
 }
 
 Task<> GameSceneManager::BuildContent(const ContentMode& mode, int tid) {
-    bool isBasic = mode.type == eContentType::BasicStage, hasHeroes = mode.cast != ContentMode::Cast::Butler;
+    bool isBasic = mode.type == eContentType::BasicStage, hasHeroes = mode.cast == ContentMode::Cast::Party;
     auto run = mode.NewRun();
     mCurContent = mode.type;
     co_await CreatePlayer(mode);

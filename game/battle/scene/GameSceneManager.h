@@ -43,6 +43,8 @@ public:
     Team& MyTeam() const { return *mMyTeam; }
     // The hero whom the player steers.
     ePlayerType SelectPlayer() const { return mSelectPlayer; }
+    // The unit that he has picked for the roguelike, by ePlayerType; 0 before his first pick.
+    int selectDeck = 0;
 
     // Whom the server has matched the player with; set before the arena is entered.
     Shared<UserInfoClient> enemyInfo;

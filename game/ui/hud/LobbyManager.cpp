@@ -83,6 +83,8 @@ void LobbyManager::ListenToStage() {
     GlobalEvent::OpenStageClearFlowUI.Add(this, [this] { stageClearPopup->SetActive(true); });
     GlobalEvent::OpenStageFirstClearFlowUI.Add(this, [this] { stageFirstClearPopup->SetActive(true); });
     GlobalEvent::OpenStageFailedUI.Add(this, &LobbyManager::OpenStageFailedUI);
+    GlobalEvent::ShowRoguelikeStartDeck.Add(this, [this] { obj_rg_start->SetActive(true); });
+    GlobalEvent::SelectRoguelikeStartPlayer.Add(this, &LobbyManager::SelectRoguelikeStartPlayer);
     GlobalEvent::OpenStageWaveInfoFlowUI.Add(this, [this](int wave) {
         stageWavePopup->SetWave(wave);
         stageWavePopup->SetActive(true);
@@ -151,6 +153,11 @@ void LobbyManager::OnClickAutoSkill() {
     RefreshChoices();
 }
 
+void LobbyManager::SelectRoguelikeStartPlayer(int player) {
+    GameSceneManager::Find()->selectDeck = player;
+    obj_rg_start->SetActive(false);
+}
+
 void LobbyManager::RefreshChoices() {
     objAutoSkill->SetActive(mAutoSkill);
     imgCamType->sprite = LoadPicture("01_Contents/UI/MainUI/RES/Bundle/Textures/camera_dot_0", mCamType);
@@ -176,6 +183,7 @@ void LobbyManager::OnClickHidePlayer(int type) {
 void LobbyManager::ShowMenuUI(bool show) {
     SetAllActive(obj_hide_menu, show);
     if (!show) mMainMenu->SetActive(false);
+    obj_rg_start->SetActive(false);
 }
 
 void LobbyManager::OnClickMenu() {

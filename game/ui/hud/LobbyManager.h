@@ -13,10 +13,10 @@ class LobbyManager : public Component, public PointerTarget {
     COMPONENT(LobbyManager, obj_canvas, obj_hide_player, obj_hide_menu, obj_isQA, mMainMenu, playerIcon, txt_nick,
               txt_user_lv, txt_power, mStageInfoUI, mPlayerUI, mSkillSlot, objAutoSkill, imgCamType, obj_damageInfo,
               obj_enemyDamageInfo, playerDmgInfo, enemyDmgInfo, mChangeContentEffect, rewardBoxAni, stageWavePopup,
-              stageClearPopup, stageFirstClearPopup, stageFailedPopup, stageFailedBanner)
+              stageClearPopup, stageFirstClearPopup, stageFailedPopup, stageFailedBanner, obj_rg_start)
     ACTIONS(LobbyManager, OnClickCameraZoomInOut, OnClickCamType, OnClickAutoSkill,
             OnClickMenu, OnClickGuild, OnClickMoveShopShortcut, OnClickSleepMode, OnClickAdInspector, OnClickHideUI,
-            OnClickHidePlayer)
+            OnClickHidePlayer, SelectRoguelikeStartPlayer)
 
 public:
     using Needs = RectTransform;
@@ -26,6 +26,7 @@ public:
     void OnClickCameraZoomInOut(bool zoom);
     void OnClickCamType();
     void OnClickAutoSkill();
+    void SelectRoguelikeStartPlayer(int player);
 
     void OnClickMenu();
     void OnClickGuild();
@@ -81,6 +82,8 @@ private:
     Ref<Animator> rewardBoxAni;
     Ref<StageWavePopup> stageWavePopup;
     Ref<Object> stageClearPopup, stageFirstClearPopup, stageFailedPopup, stageFailedBanner;
+    // Where the roguelike's first unit is picked.
+    Ref<Object> obj_rg_start;
 
     int mSelectPlayer = 1, mCamType = 1;
     bool mAutoSkill = false;
