@@ -136,7 +136,7 @@ void BeginFullFight(Game& game, int background) {
     if (scene.monsters.GetAllMonsters().size() != 65) throw std::runtime_error("the fight isn't full");
 }
 
-constexpr int forest = 2, swamp = 5, lair = 1001;
+constexpr int forest = 2, swamp = 5, vault = 21, arcade = 22, playroom = 23, lair = 1001;
 // Twenty seconds, in which every skill has its turn.
 constexpr int frames = 1200;
 
@@ -163,6 +163,9 @@ void FightDrawing(benchmark::State& state, int background, bool zooms = false) {
 }
 BENCHMARK_CAPTURE(FightDrawing, forest, forest)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, swamp, swamp)->Iterations(frames);
+BENCHMARK_CAPTURE(FightDrawing, vault, vault)->Iterations(frames);
+BENCHMARK_CAPTURE(FightDrawing, arcade, arcade)->Iterations(frames);
+BENCHMARK_CAPTURE(FightDrawing, playroom, playroom)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, lair, lair)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, zooming, forest, true)->Iterations(frames / 4);
 

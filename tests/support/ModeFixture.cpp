@@ -1,8 +1,6 @@
 #include "tests/support/ModeFixture.h"
 
 #include "engine/draw/Pixels.h"
-#include "game/core/app/AppManager.h"
-#include "game/core/ui/UIManager.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
@@ -60,7 +58,7 @@ bool ModeFixture::Fights(eContentType type) {
 
 void ModeFixture::Slay() {
     for (Monster* monster : Scene().monsters.GetAllMonsters()) {
-        if (!monster->IsDead()) monster->TakeDamage(monster->GetUnitStat().curHp);
+        if (monster->IsTarget && !monster->IsDead()) monster->TakeDamage(monster->GetUnitStat().curHp);
     }
     Frame();
 }
@@ -124,7 +122,12 @@ static Object* Search(Object& object, std::string_view path) {
 }
 
 Object* ModeFixture::FindShown(std::string_view path) {
-    return Search(AppManager::I().mUIManager()->Host(), path);
+    for (auto* scene : World::I().Scenes()) {
+        for (auto& root : scene->Roots()) {
+            if (Object* found = Search(*root, path)) return found;
+        }
+    }
+    return nullptr;
 }
 
 bool ModeFixture::Shows(std::string_view path, double seconds) {

@@ -9,6 +9,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/SoundManager.h"
+#include "game/core/ui/UIBase.h"
 #include "game/net/EventCalls.h"
 #include "game/tables/ConstTables.h"
 
