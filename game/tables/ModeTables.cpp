@@ -12,7 +12,9 @@ template <class Row, class... Key>
 static std::optional<ModeLevel> LevelOf(Key... key) {
     auto row = TableMgr::Get<Row>(key...);
     if (!row) return std::nullopt;
-    return ModeLevel{row->NEED_PIERCE, row->NEED_DEFENCE, row->Rewards()};
+    ModeLevel level{row->NEED_PIERCE, row->NEED_DEFENCE, row->Rewards(), std::array{key...}.back()};
+    if constexpr (requires { row->VALUE; }) level.score = row->VALUE;
+    return level;
 }
 
 std::optional<ModeLevel> ModeLevel::Find(eContentType type, int level) {

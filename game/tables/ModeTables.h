@@ -212,6 +212,7 @@ struct tc_roguelike_stage {
 struct ModeLevel {
     int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;
     std::vector<RewardInfo> rewards;
+    BigInteger score;  // what a run reports to reach it: the damage in a race, else the level itself
 
     // None past the last level, and for modes that aren't entered from the card.
     static std::optional<ModeLevel> Find(eContentType type, int level);

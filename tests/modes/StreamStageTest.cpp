@@ -1,5 +1,6 @@
 #include "game/battle/scene/GaugeType.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/ui/UIBase.h"
 #include "game/tables/ModeTables.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/records/StageCalls.h"
@@ -16,6 +17,7 @@ class StreamStageTest : public ModeFixture {
 protected:
     void SetUp() override {
         ModeFixture::SetUp();
+        for (auto& row : TableMgr::GetAllList<tc_jj_medicine_stage>()) realLevels.push_back(*row);
         PutLevels(1);
         Give(ticket, 5);
         Give(stone, 0);
@@ -40,6 +42,8 @@ protected:
         ASSERT_TRUE(Enter(JJMedicineStage));
         ASSERT_TRUE(SlayUntilOver());
     }
+
+    std::vector<tc_jj_medicine_stage> realLevels;
 };
 
 TEST_F(StreamStageTest, MonstersComeByTheClockAndTheLastKillPaysTheLevelAfterTheBest) {
@@ -57,7 +61,6 @@ TEST_F(StreamStageTest, MonstersComeByTheClockAndTheLastKillPaysTheLevelAfterThe
     std::vector<int> kinds;
     for (Monster* monster : Scene().monsters.GetAllMonsters()) kinds.push_back(monster->GetTid());
     EXPECT_THAT(kinds, ElementsAre(101, 102, 110, 101, 102, 110));
-    Photograph("medicine_fight");
 
     ASSERT_TRUE(SlayUntilOver());
     EXPECT_THAT(kills, ElementsAre(0, 1, 2, 3, 4, 5, 6));
@@ -72,6 +75,21 @@ TEST_F(StreamStageTest, MonstersComeByTheClockAndTheLastKillPaysTheLevelAfterThe
     EXPECT_EQ(Cleared(JJMedicineStage), 2);
     EXPECT_EQ(Have(stone), 200);
     EXPECT_EQ(Have(ticket), 4);
+}
+
+TEST_F(StreamStageTest, HeroesWinTheRealFirstLevelFromTheMenuAndComeBackToItsCard) {
+    TableMgr::Put(realLevels);
+    autoSkill = true;
+    AppManager::I().OpenUI("01_Contents/UI/Content/RES/Bundle/ContentPopup")->Call("Shortcut", "1");
+    ASSERT_TRUE(Tap("btn_enter"));
+    ASSERT_TRUE(Fights(JJMedicineStage));
+    Wait(14);
+    Photograph("medicine_fight");
+    ASSERT_TRUE(Shows("ResultContentPopup/obj_clear", 60));
+    ASSERT_TRUE(Tap("btn_close"));
+    ASSERT_TRUE(ComesBack(1));
+    EXPECT_EQ(TextOf("ContentPopup/text_name"), "JJ제약");
+    EXPECT_EQ(TextOf("ContentPopup/text_enter"), "Enter level 2");
 }
 
 TEST_F(StreamStageTest, WhoFallsRunsOutOfTimeOrLeavesKeepsHisTicket) {

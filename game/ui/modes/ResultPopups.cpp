@@ -216,7 +216,7 @@ void ResultContentPopup::LeadOn() {
     SetActive(false);
     if (!TriesNextLevel()) return ReturnToBasicStage();
     // The limit dungeons tell by the number whose they are.
-    bool isLimit = contentType >= LimitDungeonZoffle && contentType <= LimitDungeonQuillo;
+    bool isLimit = ContentInfoExtension::IsLimitDungeon(contentType);
     int tid = isLimit ? int(contentType) : ContentInfoExtension::GetClearedLevel(contentType) + 1;
     GlobalEvent::ChangeContent(contentType, tid, isLimit, false);
 }

@@ -35,7 +35,7 @@ constexpr Keys keys[] = {
 
 Keys KeysOf(eContentType type) {
     // The four limit dungeons share theirs.
-    if (type > LimitDungeonZoffle && type <= LimitDungeonQuillo) type = LimitDungeonZoffle;
+    if (ContentInfoExtension::IsLimitDungeon(type)) type = LimitDungeonZoffle;
     return Find(keys, [&](auto& known) { return known.type == type; });
 }
 
@@ -47,6 +47,10 @@ std::string OfPlayer(std::string_view key) {
 }  // namespace
 
 namespace ContentInfoExtension {
+
+bool IsLimitDungeon(eContentType type) {
+    return type >= LimitDungeonZoffle && type <= LimitDungeonQuillo;
+}
 
 int GetClearedLevel(eContentType type) {
     auto user = UserDataManager::I().userInfo;

@@ -6,6 +6,8 @@
 
 namespace ContentInfoExtension {
 
+// There is one for each hero.
+bool IsLimitDungeon(eContentType type);
 // The highest level that the player has cleared; 0 before the first.
 int GetClearedLevel(eContentType type);
 // Whether the mode's table goes on after that one.
