@@ -5,8 +5,10 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
+#include "game/net/NetLinks.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/CollectionTables.h"
+#include "game/tables/GearTables.h"
 #include "game/tables/ModeTables.h"
 #include "game/tables/StatTables.h"
 #include "game/ui/widgets/ContentsManager.h"
@@ -200,6 +202,20 @@ TEST_F(ModeScreensTest, EveryCardFits) {
                       PuzzleStage, LimitDungeonZoffle}) {
         LookAt(fmt::format("modes_{}", int(type)), [&]() -> Object& { return OpenAt(type); });
     }
+}
+
+TEST_F(ModeScreensTest, EveryResultFits) {
+    auto look = [this](const std::string& name, const std::string& popup, auto raise) {
+        LookAt(name, [&]() -> Object& { return raise(), *Shown(popup); });
+    };
+    auto rewards = std::make_shared<RewardResult>();
+    for (auto& row : TableMgr::GetAllList<tc_zirev>())
+        rewards->addStackReward.zirevInfos.push_back(std::make_shared<ZirevInfo>(ZirevInfo{.tid = row->TID, .count = 3}));
+    look("result_rich", "ResultContentPopup",
+         [&] { NetLinks::ShowContentResult({ZirevBigBossStage, true, rewards, 30, 987'654'321, 29, 123'456'789}); });
+    look("result_lost", "ResultContentPopup", [] { NetLinks::ShowContentResult({.type = LimitDungeonPelmora}); });
+    look("promotion", "ClearPromotionPopup", [] { NetLinks::ShowPromotion(7); });
+    look("arena", "PvpStageResultPopup", [] { GlobalEvent::PvpStageResultFlowUI(false, 12, 8); });
 }
 
 // ---- The stage picker ----

@@ -283,7 +283,7 @@ void PvpStageResultPopup::SetInfo(bool win, int64_t rank, int64_t score) {
 template <class Popup, class... Args>
 static void Open(Args... args) {
     auto path = fmt::format("01_Contents/UI/Dungeon/RES/Bundle/{}", Popup::Describe().name);
-    auto* popup = GameSceneManager::Find() ? AppManager::I().OpenUI<Popup>(path) : nullptr;
+    auto* popup = AppManager::I().OpenUI<Popup>(path);
     popup ? popup->SetInfo(args...) : ReturnToBasicStage();
 }
 
