@@ -51,24 +51,31 @@ Sent<EnterPvpRes<UserInfoClient>> SendEnterPvp(bool use_dia, int preset) {
     return call.Send();
 }
 
-Sent<LeavePvpRes> SendLeavePvp(int64_t target_uid, bool win, Callback<int64_t, int64_t> onStanding) {
+Sent<LeavePvpRes> SendLeavePvp(int64_t target_uid, bool win) {
     Call<LeavePvpReq, LeavePvpRes> call({.target_uid = target_uid, .win = win}, Insisting(600ms));
-    call.success = [=](auto& res) {
-        TakeOutcome(res);
-        onStanding(res.rank, res.score);
-    };
-    call.failed = [=] {
-        auto last = SendRefreshLeavePvp();
-        last.Then([=] { onStanding(last->last_rank, last->last_score); }).Else([=] { onStanding(0, 0); });
-    };
+    call.quiet = true;
+    call.success = [](auto& res) { TakeOutcome(res); };
     return call.Send();
 }
 
 Sent<RefreshLeavePvpRes> SendRefreshLeavePvp() {
     Call<RefreshLeavePvpReq, RefreshLeavePvpRes> call({}, Insisting(3000ms));
     call.retryUnanswered = 3000ms;
-    call.success = [](auto& res) { Merge(res.pvpInfo); };
+    call.success = [](auto& res) { Merge(res.pvpInfo, res.resourceInfos); };
     return call.Send();
+}
+
+Task<std::optional<PvpStanding>> ReportPvp(int64_t target_uid, bool win) {
+    for (;; co_await Delay(3000)) {
+        auto report = co_await SendLeavePvp(target_uid, win);
+        if (report) co_return PvpStanding{report->rank, report->score};
+        if (report.GetOutcome() == Outcome::Refused) co_return std::nullopt;
+
+        auto last = co_await SendRefreshLeavePvp();
+        if (!last) co_return std::nullopt;
+        // While the fight is open there, the last one is the one before it.
+        if (!User().pvpInfo.is_playing) co_return PvpStanding{last->last_rank, last->last_score};
+    }
 }
 
 // ---- Rewards ----

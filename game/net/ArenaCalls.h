@@ -17,10 +17,16 @@ Sent<OpenPvpRes> SendOpenPvp(int open_step);
 // The opponent goes to NetLinks::OpponentFound. A fight that is still open is taken up again or, when that is too late,
 // settled; the entry then fails with `already_pvp_playing`.
 Sent<EnterPvpRes<UserInfoClient>> SendEnterPvp(bool use_dia, int preset);
-// However the report ends, `onStanding` gets the player's rank and score in the end; zeros if the server won't tell.
-Sent<LeavePvpRes> SendLeavePvp(int64_t target_uid, bool win, Callback<int64_t, int64_t> onStanding = {});
+Sent<LeavePvpRes> SendLeavePvp(int64_t target_uid, bool win);
 // Asks how the last fight ended, until there is an answer.
 Sent<RefreshLeavePvpRes> SendRefreshLeavePvp();
+
+struct PvpStanding {
+    int64_t rank = 0, score = 0;
+};
+// Both together: sees to it that the outcome arrives, and gives where the player stands after it. Nothing when the
+// server refuses.
+Task<std::optional<PvpStanding>> ReportPvp(int64_t target_uid, bool win);
 
 // Claims all tiers up to this one.
 Sent<RewardPvpTierRes> SendRewardPvpTier(int tier);

@@ -68,6 +68,8 @@ struct NetLinks {
     static inline Event<void(const struct GetClanInfoRes& clan)> ShowClanInfo;
     // Whom the player is about to fight in the arena.
     static inline Event<void(Shared<struct UserInfoClient> enemyInfo)> OpponentFound;
+    // The arena's screen, with these standings.
+    static inline Event<void(const struct GetPvpInfoRes& info)> ShowArena;
 
     // ---- Mail, notices and the account ----
 

@@ -105,6 +105,7 @@ void EndFight(Caller& caller, bool win) {
 
     arena.is_playing = false;
     arena.last_score = int64_t(score);
+    caller.SetResource(eSubTypeResource::pvp_point, arena.last_score);
     ++(win ? arena.win : arena.lose);
     arena.last_uids.insert(arena.last_uids.begin(), std::exchange(arena.target_uid, 0));
     if (arena.last_uids.size() > rememberedOpponents) arena.last_uids.pop_back();
@@ -127,6 +128,8 @@ void BeginFight(Caller& caller, const EnterPvpReq& request, const Ranking& ranki
     arena.is_playing = true;
     arena.last_date = caller.realm.Now();
     arena.preset = request.preset;
+    // A new week has lowered them.
+    caller.SetResource(eSubTypeResource::pvp_point, BigInteger(ranking.Of(caller.user.uid).points));
     caller.Count(eQuestActionType::결투장도전하기);
     caller.Count(eQuestActionType::시즌패스결투장참여);
 }
@@ -140,6 +143,8 @@ EnterPvpRes<UserInfo> EnterPvp(Caller& caller, const EnterPvpReq& request) {
     EnterPvpRes<UserInfo> reply;
     if (opponent && caller.realm.Now() <= arena.last_date + tc_const::Value("pvp_resume_seconds")) {
         reply.targetUserInfo = PublicCopy(*opponent->user);
+        reply.targetUserInfo->resourceInfos = {std::make_shared<ResourceInfo>(
+            eSubTypeResource::pvp_point, BigInteger(ranking.Of(arena.target_uid).points))};
         reply.myRank = ranking.Of(caller.user.uid).rank;
         reply.enemyRank = ranking.Of(arena.target_uid).rank;
     } else {
@@ -160,7 +165,8 @@ LeavePvpRes LeavePvp(Caller& caller, const LeavePvpReq& request) {
 RefreshLeavePvpRes RefreshLeavePvp(Caller& caller, const RefreshLeavePvpReq&) {
     return {.pvpInfo = InfoOf(caller),
             .last_rank = caller.Own<ArenaResults>().lastRank,
-            .last_score = caller.user.pvpInfo.last_score};
+            .last_score = caller.user.pvpInfo.last_score,
+            .resourceInfos = caller.user.resourceInfos};
 }
 
 // ---- Rewards ----

@@ -180,6 +180,7 @@ void GrowStandings(Caller& caller, int stage) {
         caller.Own<ArenaResults>().Enter(week).points = double(arena.last_score);
         caller.Own<SeasonResults>().Enter(week) = {week, DamageAt(realm, stage), TierAt(stage, 6) - 1};
     }
+    caller.SetResource(pvp_point, arena.last_score);
     arena.win = stage / 15;
     arena.lose = int(realm.Roll(8));
     arena.reward_tier = arena.higher_tier = tc_pvp_tier::Of(double(arena.last_score)).TIER;

@@ -53,14 +53,12 @@ TEST_F(RankCallsTest, AnArenaFightCostsItsEntryAndCountsOnce) {
     EXPECT_EQ(opponent->uid, rival);
     EXPECT_EQ(opponent->session_id, "");
 
-    std::vector<std::pair<int64_t, int64_t>> standings;
-    auto tell = [&](int64_t rank, int64_t score) { standings.emplace_back(rank, score); };
     EXPECT_FALSE(Do(SendLeavePvp(rival + 1, true)));
-    Settle();
-    EXPECT_TRUE(Do(SendLeavePvp(rival, true, tell)));
-    EXPECT_FALSE(Do(SendLeavePvp(rival, true, tell)));
-    Settle();
-    EXPECT_THAT(standings, testing::ElementsAre(std::pair(1, 30), std::pair(1, 30))) << "a refusal is told too";
+    auto report = Do(SendLeavePvp(rival, true));
+    ASSERT_TRUE(report);
+    EXPECT_EQ(std::pair(report->rank, report->score), (std::pair<int64_t, int64_t>(1, 30)));
+    EXPECT_FALSE(Do(SendLeavePvp(rival, true)));
+    EXPECT_EQ(Have(pvp_point), 30);
     EXPECT_EQ(Have(pvp_stone), 30);
     EXPECT_EQ(Differences(), "");
 

@@ -46,6 +46,11 @@ constexpr ContentMode BigBoss(eContentType type, std::string_view controller, En
             .header = title.empty() ? Header::LevelFromOne : Header::Title, .title = title, .banner = banner,
             .screen = screen};
 }
+// What was paid for on entering is fought to its end.
+constexpr ContentMode WithoutExit(ContentMode mode) {
+    mode.canExit = false;
+    return mode;
+}
 
 constexpr ContentMode modes[] = {
     {.type = BasicStage, .controller = "BasicStageCtrl", .places = field, .zoom = ContentMode::PLAYERS_ZOOM,
@@ -67,9 +72,9 @@ constexpr ContentMode modes[] = {
     BigBoss(ZirevBigBossStage, "ZirevBigBossStageCtrl", lair, BGM_Boss_Zirev, 4, ContentTab(ZirevBigBossStage)),
     BigBoss(PromotionBigBossStage, "PromotionBigBossStageCtrl", lair, BGM_Boss_Promotion, 100,
             {"01_Contents/UI/Growth/RES/Bundle/GrowthPopup", "Shortcut", 2}, "승급전"),
-    BigBoss(SeasonRankBigBossStage, "SeasonRankBigBossStageCtrl", rankLair, BGM_Boss_SeasonRank, 100,
-            {"01_Contents/UI/SeasonRank/RES/Bundle/SeasonRankPopup"}),
-    BigBoss(ClanRaidBigBossStage, "ClanRaidStageCtrl", lair, BGM_ClanRaid, 500, ClanTab(5), "길드 레이드"),
+    WithoutExit(BigBoss(SeasonRankBigBossStage, "SeasonRankBigBossStageCtrl", rankLair, BGM_Boss_SeasonRank, 0,
+                        {"01_Contents/UI/SeasonRank/RES/Bundle/SeasonRankPopup"})),
+    WithoutExit(BigBoss(ClanRaidBigBossStage, "ClanRaidStageCtrl", lair, BGM_ClanRaid, 500, ClanTab(5), "길드 레이드")),
     {.type = PvpStage, .controller = "PvpStageCtrl", .fsmType = eFSMType::Pvp, .places = arena,
      .header = Header::Arena, .canExit = false},
     {.type = RoguelikeStage, .controller = "RoguelikeStageCtrl", .cast = Cast::Nobody, .places = field,

@@ -4,6 +4,7 @@
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/scene/TrackingCamera.h"
 #include "game/battle/units/Player.h"
+#include "game/battle/units/effects/FxBase.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/SceneController.h"
@@ -63,6 +64,8 @@ Shared<StageCtrlBase> GameSceneManager::EndRun() {
     // Effects first: some go with the units that they belong to.
     effects.Clear();
     monsters.ClearAllMob();
+    // The effects of a boss's skills, which lie beside him.
+    FxManager::I().ReleasePools("01_Contents/World/Monster/");
     return run;
 }
 

@@ -56,6 +56,10 @@ public:
 
     // ---- The run ----
 
+    // The season's boss, his background and the player's best score against him; set before that fight is entered.
+    int RankBossTid = 0, RankBossBgTid = 0;
+    double seasonRankScore = 0;
+
     eContentType CurContent() const { return mCurContent; }
     // Null between two runs.
     StageCtrlBase* CurStageCtrl() const { return mStageCtrl.get(); }

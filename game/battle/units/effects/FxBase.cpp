@@ -80,6 +80,16 @@ void FxManager::RegistPool(const std::string& path, int initCreateCnt) {
     auto original = ResourceMgr::I().Load<Object>(path);
     if (!original) throw std::runtime_error("there is no effect " + path);
     pools.RegistPool(path, *original, initCreateCnt);
+    mPoolKeys.push_back(path);
+}
+
+void FxManager::ReleasePools(std::string_view folder) {
+    std::erase_if(mPoolKeys, [folder](const std::string& path) {
+        if (!path.starts_with(folder)) return false;
+        MonoPoolMgr::I().DestroyFromPool(path);
+        ResourceMgr::I().UnLoadAsset(path, true);
+        return true;
+    });
 }
 
 Object& FxManager::Show(const std::string& path, Vec2 pos) {

@@ -57,6 +57,8 @@ class FxManager : public MonoSingleton<FxManager> {
 public:
     // Makes copies in advance, so that the first use reads nothing. Throws when there is no such template.
     void RegistPool(const std::string& path, int initCreateCnt);
+    // Lets go of all effects whose paths begin so: their copies go, and their bundles may close.
+    void ReleasePools(std::string_view folder);
 
     // Shows a copy at this place. It comes back when it is hidden.
     Object& Show(const std::string& path, Vec2 pos);
@@ -71,4 +73,5 @@ public:
 
 private:
     std::vector<Lent<Component>> fxList;
+    std::vector<std::string> mPoolKeys;
 };

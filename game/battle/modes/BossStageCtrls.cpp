@@ -1,0 +1,269 @@
+// The modes that are fought against one boss: four races for damage, which climb the same ladder, and the promotion.
+#include "game/battle/bosses/BigBoss.h"
+#include "game/battle/modes/ContentMode.h"
+#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/scene/GaugeType.h"
+#include "game/battle/scene/NeededRow.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/assets/SoundManager.h"
+#include "game/net/ClanCalls.h"
+#include "game/net/NetLinks.h"
+#include "game/net/RankCalls.h"
+#include "game/net/StageCalls.h"
+#include "game/tables/ClanTables.h"
+#include "game/tables/ConstTables.h"
+#include "game/tables/ModeTables.h"
+#include "game/tables/StageTables.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+
+namespace {
+
+// A run against one boss. A big one rises into its lair before the start banner, under a camera that stands still.
+class BossStageCtrl : public StageCtrlBase {
+protected:
+    void SpawnBigBoss(eBigBossType lair, MonsterInitParam param) {
+        param.pos = Map().GetBigBossSpawnPos(lair);
+        param.type = eFSMType::Boss;
+        mBoss = &Spawn(std::move(param));
+        mLair = lair;
+        GlobalEvent::ChangeTrackingTarget(&Scene().Center());
+    }
+
+    virtual Task<> ShowBanner() { return StageCtrlBase::Intro(); }
+
+    // Nobody strikes any more, and the boss shows how it has ended for him.
+    void EndFight(MonsterFSMState state) {
+        MyTeam().PausePlayerFSM(true);
+        if (mBoss) mBoss->Retire(state);
+    }
+
+    // False from the end of his death clip on.
+    Lent<Monster> mBoss;
+
+private:
+    Task<> Intro() final {
+        if (mLair) co_await EnterBigBoss(mBoss, *mLair);
+        co_await ShowBanner();
+        if (!mLair) co_return;
+        GlobalEvent::ChangeTrackingSelectPlayer();
+        GlobalEvent::CameraSize(Map().GetBigBossIntroCameraSize(*mLair));
+    }
+
+    std::optional<eBigBossType> mLair;
+};
+
+// ---- Races for damage ----
+
+// The boss can't be killed: what he takes is the score. That climbs a ladder of rising values, and he always has the
+// strength of the rung that comes next. There is no failure: however the race ends, its score is reported.
+class ScoreStageCtrl : public BossStageCtrl {
+protected:
+    // Takes the rungs from a table, and gives its first row.
+    template <class Row>
+    const Row& SetLadder() {
+        auto rows = TableMgr::GetAllList<Row>();
+        if (rows.empty()) throw std::runtime_error(fmt::format("{} has no rows", Row::Describe().name));
+        for (auto& row : rows)
+            mLst.push_back({row->LEVEL, row->VALUE, row->MOB_ATK, row->NEED_PIERCE, row->NEED_DEFENCE});
+        SetNeedStat(Next().pierce, Next().defence);
+        ShowGauge();
+        return *rows.front();
+    }
+
+    void SpawnInvincible(eBigBossType lair, int tid) {
+        SpawnBigBoss(lair, {.tid = tid, .hp = 1, .attack = Next().attack, .invincible = true});
+    }
+
+    Task<> Fight() override {
+        while (!IsTimeOver() && !MyTeam().IsAllDead()) co_await NextTick();
+    }
+
+    // Sends the score, which is final now. True when a result leads on from here.
+    virtual Task<bool> Report() = 0;
+    int CurLevel() const { return mReached ? mLst[mReached - 1].level : 0; }
+
+    BigInteger mCurScore;
+
+private:
+    struct Rung {
+        int level;
+        BigInteger value, attack;
+        int64_t pierce, defence;
+    };
+
+    // At the top it is the last.
+    const Rung& Next() const { return mLst[std::min(mReached, mLst.size() - 1)]; }
+
+    void TakeDamageMonster(Monster& boss, const BigInteger& damage) final {
+        mCurScore += damage;
+        size_t before = mReached;
+        while (mReached < mLst.size() && mLst[mReached].value <= mCurScore) ++mReached;
+        if (mReached > before) Strengthen(boss.GetUnitStat());
+        ShowGauge();
+    }
+
+    void Strengthen(UnitStat& boss) {
+        const Rung& next = Next();
+        boss.attack = next.attack;
+        boss.pierce = next.pierce;
+        boss.defence = next.defence;
+        SetNeedStat(next.pierce, next.defence);
+        GlobalEvent::RefreshStageInfoNameUI(Mode().type, next.level);
+    }
+
+    // The bar spans the way from the rung that is reached to the next.
+    void ShowGauge() const {
+        BigInteger from = mReached ? mLst[mReached - 1].value : 0;
+        const BigInteger& to = Next().value;
+        GlobalEvent::RefreshGauge(mCurScore - from, to - from, mCurScore, to, eGaugeType::score);
+    }
+
+    bool IsLost() const final { return false; }
+
+    Task<bool> Cleared() final {
+        EndFight(IsTimeOver() ? MonsterFSMState::Dying : MonsterFSMState::Win);
+        return Report();
+    }
+
+    std::vector<Rung> mLst;
+    size_t mReached = 0;  // how many of its rungs
+};
+
+// A race of the menu of contents, which pays for the level that is reached.
+class RewardedScoreStageCtrl : public ScoreStageCtrl {
+    Task<bool> Report() final {
+        auto record = FindHeld<ContentInfo>(MyTeam().User(), Mode().type);
+        return LeadsOn(Network::SendRewardContent(Mode().type, true, CurLevel(), mCurScore, record ? record->level : 0,
+                                                  record ? record->GetValue() : 0));
+    }
+};
+
+class ZirevBigBossStageCtrl : public RewardedScoreStageCtrl {
+    void SetUp(int) override {
+        SetBG(SetLadder<tc_zirev_bigboss_stage>().BG_TID);
+        SpawnInvincible(eBigBossType::zirev, tc_const::Value("zirev_tid"));
+    }
+};
+
+// Its boss only stands, takes the blows and complains. He demands nothing before the first level is reached.
+class ZazodaExpressStageCtrl : public RewardedScoreStageCtrl {
+    void SetUp(int) override {
+        SetBG(SetLadder<tc_zazoda_express_stage>().BG_TID);
+        mBoss = &Scene().monsters.Spawn({.tid = tc_const::Value("zazoda_tid"),
+                                         .pos = {2.3f, -95},
+                                         .hp = 1,
+                                         .type = eFSMType::Damage,
+                                         .hitType = MonsterInitParam::HitType::Clip,
+                                         .invincible = true});
+        SoundManager::I().PlayMONSTERVOICEOneShot(greeting);
+    }
+
+    Task<> Fight() override {
+        for (float due = RemainLimit() - patience; !IsTimeOver(); co_await NextTick()) {
+            if (RemainLimit() > due) continue;
+            SoundManager::I().PlayMONSTERVOICEOneShot(complaint);
+            due -= patience;
+        }
+    }
+
+    static constexpr int greeting = 500015, complaint = 500016;
+    static constexpr float patience = 10;  // seconds
+};
+
+// Seconds that the season and the raid give the server for its answer.
+constexpr double answerTime = 5;
+
+class SeasonRankBigBossStageCtrl : public ScoreStageCtrl {
+    void SetUp(int) override {
+        SetLadder<tc_season_rank_bigboss_stage>();
+        SetBG(Scene().RankBossBgTid);
+        SpawnInvincible(eBigBossType::season_rank, Scene().RankBossTid);
+        mBestScore = BigInteger(Scene().seasonRankScore);
+    }
+
+    Task<> ShowBanner() override {
+        AppManager::I().OpenUI("01_Contents/UI/Dungeon/RES/Bundle/SeasonRankStartPopup", false, UIRootLayer::Bottom);
+        co_await Delay(1200);
+    }
+
+    // The server knows a score that it has had already, so it is sent until there is an answer.
+    Task<bool> Report() override {
+        while (true) {
+            double again = Clock::I().Now() + answerTime;
+            auto report = co_await Network::SendLeaveSeasonRankStage(mCurScore, mBestScore);
+            if (report || report.GetOutcome() == Network::Outcome::Refused) co_return bool(report);
+            while (Clock::I().Now() < again) co_await NextTick();
+        }
+    }
+
+    BigInteger mBestScore;
+};
+
+class ClanRaidStageCtrl : public ScoreStageCtrl {
+    void SetUp(int) override {
+        auto& raid = MyTeam().User().userClanRaidInfo;
+        auto boss = TableMgr::Get<tc_clan_raid_boss>(raid.week);
+        SetBG(SetLadder<tc_clan_raid_bigboss_stage>().BG_TID);
+        SpawnInvincible(eBigBossType::clan_raid, boss ? boss->BOSS_TID : tc_const::Value("default_clan_raid_boss"));
+        mBestScore = BigInteger(raid.best_score);
+        if (auto clan = UserDataManager::I().myClanInfo) clan_uid = clan->clan_uid;
+    }
+
+    // The result is the only way out, so it comes without the server too. A late success shows it anew.
+    Task<bool> Report() override {
+        auto report = Network::SendLeaveClanRaid(clan_uid, mCurScore, mBestScore);
+        co_await Delay(answerTime * 1000);
+        if (report) co_return true;
+        NetLinks::ShowContentResult(
+            {.type = Mode().type, .curScore = mCurScore, .bestScore = mBestScore, .unreported = true});
+        co_return true;
+    }
+
+    int64_t clan_uid = 0;
+    BigInteger mBestScore;
+};
+
+// ---- The promotion ----
+
+// The boss of the next tier, which is the player's when the boss has died in time. A defeat is not reported.
+class PromotionBigBossStageCtrl : public BossStageCtrl {
+    void SetUp(int tier) override {
+        auto row = NeededRow<tc_promotion>(tier);
+        SetBG(row->BG_TID);
+        SetNeedStat(row->NEED_PIERCE, row->NEED_DEFENCE);
+        SpawnBigBoss(eBigBossType::promotion,
+                     {.tid = row->BOSS_TID, .hp = row->MOB_HP, .attack = row->MOB_ATK, .refrshGauge = true});
+        GlobalEvent::RefreshGauge(row->MOB_HP, row->MOB_HP, 0, 0, eGaugeType::percent);
+    }
+
+    Task<> Fight() override {
+        while (mBoss) co_await NextTick();
+    }
+
+    void DyingMonster(Monster& boss) override {
+        StageCtrlBase::DyingMonster(boss);
+        mPause = true;
+    }
+
+    Task<bool> Cleared() override {
+        EndFight(MonsterFSMState::Dying);
+        return LeadsOn(Network::SendClearPromotion(mLevel));
+    }
+
+    Task<bool> Failed() override {
+        EndFight(MonsterFSMState::Win);
+        NetLinks::ShowPromotion(0);
+        co_return true;
+    }
+};
+
+NAMED_CLASS(StageCtrlBase, ZazodaExpressStageCtrl)
+NAMED_CLASS(StageCtrlBase, ZirevBigBossStageCtrl)
+NAMED_CLASS(StageCtrlBase, SeasonRankBigBossStageCtrl)
+NAMED_CLASS(StageCtrlBase, ClanRaidStageCtrl)
+NAMED_CLASS(StageCtrlBase, PromotionBigBossStageCtrl)
+
+}  // namespace
