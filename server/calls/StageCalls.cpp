@@ -145,7 +145,8 @@ static EnterContentRes ContentEnter(Caller& caller, const EnterContentReq& reque
 }
 
 static RefreshContentInfosRes RefreshContentInfos(Caller& caller, const RefreshContentInfosReq&) {
-    return {.contentInfos = caller.user.contentInfos, .resourceInfos = caller.user.resourceInfos};
+    auto& user = caller.user;
+    return {.contentInfos = user.contentInfos, .resourceInfos = user.resourceInfos, .zirevInfos = user.zirevInfos};
 }
 
 static WeeklyRewardGameCenterRes WeeklyRewardGameCenter(Caller& caller, const WeeklyRewardGameCenterReq&) {

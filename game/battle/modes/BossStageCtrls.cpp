@@ -8,6 +8,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/SoundManager.h"
+#include "game/core/ui/UIBase.h"
 #include "game/net/ClanCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/RankCalls.h"
@@ -136,7 +137,7 @@ private:
 class RewardedScoreStageCtrl : public ScoreStageCtrl {
     Task<bool> Report() final {
         auto record = FindHeld<ContentInfo>(MyTeam().User(), Mode().type);
-        return LeadsOn(Network::SendRewardContent(Mode().type, true, CurLevel(), mCurScore, record ? record->level : 0,
+        return Reported(Network::SendRewardContent(Mode().type, true, CurLevel(), mCurScore, record ? record->level : 0,
                                                   record ? record->GetValue() : 0));
     }
 };
@@ -250,7 +251,7 @@ class PromotionBigBossStageCtrl : public BossStageCtrl {
 
     Task<bool> Cleared() override {
         EndFight(MonsterFSMState::Dying);
-        return LeadsOn(Network::SendClearPromotion(mLevel));
+        return Reported(Network::SendClearPromotion(mLevel));
     }
 
     Task<bool> Failed() override {

@@ -2,6 +2,7 @@
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
+#include "game/core/ui/UIBase.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"

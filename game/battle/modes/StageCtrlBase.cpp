@@ -140,8 +140,11 @@ Task<> StageCtrlBase::Conclude(Outcome outcome) {
 }
 
 Task<bool> StageCtrlBase::Cleared() {
-    auto report = co_await Network::SendRewardContent(mMode->type, true, 0, mLevel, 0, 0);
-    // Without a reply the call finds out what the server has, and then the way back.
+    return Reported(Network::SendRewardContent(mMode->type, true, 0, mLevel, 0, 0));
+}
+
+Task<bool> StageCtrlBase::Reported(Network::SentCall report) {
+    co_await Until([report] { return report.IsOver(); });
     co_return bool(report) || report.GetOutcome() == Network::Outcome::NoReply;
 }
 

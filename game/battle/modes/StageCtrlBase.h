@@ -90,6 +90,9 @@ protected:
     // A report without a reply may have been taken all the same. For such a one it asks the server what the player has,
     // which leads back to the basic stage, and answers true.
     static bool FindsOutAbout(const Network::SentCall& report);
+    // Waits for a report that shows its result, and that without a reply finds out what the server has and then the way
+    // back. So it leads on unless it is refused.
+    static Task<bool> Reported(Network::SentCall report);
 
     // The clock stands while this is set; it is cleared when the fight begins.
     bool mPause = true;

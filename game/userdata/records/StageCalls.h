@@ -108,8 +108,10 @@ struct RefreshContentInfosReq : StageReq {
 };
 struct RefreshContentInfosRes : DefaultRes {
     Records<ContentInfo> contentInfos;
-    Records<ResourceInfo> resourceInfos;  // all that the player has: a run whose reply was lost has paid and been paid
-    RECORD(RefreshContentInfosRes, contentInfos, resourceInfos)
+    // All that the player has of these: a run whose reply was lost has paid and been paid.
+    Records<ResourceInfo> resourceInfos;
+    Records<ZirevInfo> zirevInfos;
+    RECORD(RefreshContentInfosRes, contentInfos, resourceInfos, zirevInfos)
 };
 
 struct WeeklyRewardGameCenterReq : StageReq {

@@ -1,0 +1,414 @@
+// The races for damage, the promotion and the arena.
+#include "game/battle/bosses/BossEffects.h"
+#include "game/battle/scene/GaugeType.h"
+#include "game/core/assets/MonoPoolMgr.h"
+#include "game/core/assets/ResourceMgr.h"
+#include "game/net/ArenaCalls.h"
+#include "game/net/ClanCalls.h"
+#include "game/net/NetLinks.h"
+#include "game/net/RankCalls.h"
+#include "game/tables/ConstTables.h"
+#include "game/tables/ModeTables.h"
+#include "game/tables/StageTables.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/Merge.h"
+#include "game/userdata/records/StageCalls.h"
+#include "server/Caller.h"
+#include "server/social/Clans.h"
+#include "tests/support/ModeFixture.h"
+
+namespace {
+
+using namespace testing;
+using enum eContentType;
+using enum eSubTypeResource;
+using State = MonsterFSMState;
+constexpr auto express = ZazodaExpressStage, zirev = ZirevBigBossStage, season = SeasonRankBigBossStage,
+               raid = ClanRaidBigBossStage, promotion = PromotionBigBossStage, arena = PvpStage;
+
+class BossStageTest : public ModeFixture {
+protected:
+    static UserInfoClient& User() { return MyTeam().User(); }
+    static Monster& Boss() { return *Scene().monsters.GetAllMonsters().at(0); }
+    static Team& Enemy() { return *::Ref(Scene().EnemyTeam()); }
+
+    // Does what the mode's screen does before the fight, and plays until that begins.
+    bool Begin(eContentType type, int tid = 1) {
+        bool isAdmitted = type == season  ? EnterSeason()
+                          : type == raid  ? EnterRaid()
+                          : type == arena ? EnterArena()
+                                          : true;
+        Give(ticket_content_type3, 3);
+        Give(ticket_content_type4, 3);
+        OnServer([](Caller& caller) { caller.user.userStageInfo.clear_stage_id = 50; });
+        return isAdmitted && Enter(type, tid);
+    }
+
+    // Every fight lasts so many seconds at most.
+    static void SetLimit(int seconds) {
+        std::vector<tc_const> rows;
+        for (auto& row : TableMgr::GetAllList<tc_const>()) {
+            rows.push_back(*row);
+            if (row->KEY == "contents_timer" && row->INDEX != 0) rows.back().VALUE = seconds;
+        }
+        TableMgr::Put(std::move(rows));
+    }
+
+    // The fight is on, but only the test strikes.
+    static void HoldAll() {
+        MyTeam().PausePlayerFSM(true);
+        if (Scene().EnemyTeam()) Enemy().PausePlayerFSM(true);
+    }
+    bool Ends(double seconds = 100) {
+        return PlayUntil([] { return Scene().CurStageCtrl()->IsOver(); }, seconds);
+    }
+    static const char* ResultOf(eContentType type) {
+        return type == promotion ? "ClearPromotionPopup" : type == arena ? "PvpStageResultPopup" : "ResultContentPopup";
+    }
+
+private:
+    bool Succeeds(const Network::SentCall& call) {
+        return PlayUntil([&] { return call.IsOver(); }) && call;
+    }
+
+    bool EnterSeason() {
+        Give(season_rank_ticket, 1);
+        auto entry = Network::SendEnterSeasonRankStage(false, false);
+        if (!Succeeds(entry)) return false;
+        Scene().RankBossTid = entry->targetBossTid;
+        Scene().RankBossBgTid = entry->targetBossBgTid;
+        return true;
+    }
+
+    bool EnterRaid() {
+        OnServer([](Caller& caller) {
+            if (!Clans::Of(caller.realm, caller.user.uid)) Clans::Found(caller, {});
+        });
+        return Succeeds(Network::SendGetMyClanInfo()) && Succeeds(Network::SendEnterClanRaid());
+    }
+
+    // Against a player as new as this one.
+    bool EnterArena() {
+        if (!std::exchange(mHasRival, true))
+            server.With([](Realm& realm) { realm.StartSession(realm.CreateAccount("jun")); });
+        return Succeeds(Network::SendEnterPvp(false, 0));
+    }
+
+    bool mHasRival = false;
+};
+
+// ---- Races for damage ----
+
+TEST_F(BossStageTest, TheScoreClimbsTheLadderAndTheBossHasTheStrengthOfTheNextRung) {
+    std::vector rows(3, *TableMgr::Get<tc_zirev_bigboss_stage>(1));
+    for (int level = 1; auto& row : rows) {
+        row.VALUE = std::array{1000, 5000, 20000}[size_t(level - 1)];
+        row.MOB_ATK = level;
+        row.NEED_PIERCE = level == 3 ? 999 : 0;
+        row.LEVEL = level++;
+    }
+    TableMgr::Put(std::move(rows));
+    std::vector<BigInteger> gauge;
+    GlobalEvent::RefreshGauge.Add(listener, [&](auto& cur, auto& max, auto& score, auto& goal, eGaugeType) {
+        gauge = {cur, max, score, goal};
+    });
+    ASSERT_TRUE(Begin(zirev));
+    HoldAll();
+
+    struct Case {
+        int damage;
+        std::vector<BigInteger> gauge;
+        int next;
+    };
+    const Case cases[] = {{400, {400, 1000, 400, 1000}, 1},
+                          {600, {0, 4000, 1000, 5000}, 2},
+                          {1, {1, 4000, 1001, 5000}, 2},
+                          {23999, {5000, 0, 25000, 20000}, 3}};
+    for (auto& hit : cases) {
+        SCOPED_TRACE(hit.damage);
+        Boss().TakeDamage(hit.damage);
+        EXPECT_EQ(gauge, hit.gauge);
+        EXPECT_EQ(Boss().GetUnitStat().attack, hit.next);
+        EXPECT_EQ(Boss().GetUnitStat().pierce, hit.next == 3 ? 999 : 0);
+        EXPECT_EQ(IsShown("obj_pierce"), hit.next == 3);
+        EXPECT_THAT(TextOf("txt_stage_name"), StartsWith(std::to_string(hit.next)));
+    }
+
+    MyTeam().SetAllDie();
+    ASSERT_TRUE(Ends(1));
+    Boss().TakeDamage(1);
+    EXPECT_EQ(gauge[2], 25000) << "the score is final";
+    ASSERT_TRUE(ComesBack());
+    EXPECT_EQ(Cleared(zirev), 3);
+    EXPECT_EQ(FindHeld<ContentInfo>(User(), zirev)->GetValue(), 25000);
+    EXPECT_EQ(Have(ticket_content_type4), 2);
+}
+
+TEST_F(BossStageTest, ARaceEndsByTheClockOrTheTeamsFallAndShowsItsScoreBesideTheBestBefore) {
+    SetLimit(3);
+    for (eContentType type : {express, zirev, season, raid}) {
+        for (bool falls : {false, true}) {
+            SCOPED_TRACE(fmt::format("content {}, {}", int(type), falls ? "fallen" : "late"));
+            Scene().seasonRankScore = falls ? 700.9 : 0;
+            ASSERT_TRUE(Begin(type));
+            EXPECT_GT(Scene().CurStageCtrl()->RemainLimit(), 2.9f) << "the clock has waited for the entrance";
+            HoldAll();
+            Lent<Monster> boss = &Boss();
+            boss->TakeDamage(falls ? 300 : 700);
+            if (falls) MyTeam().SetAllDie();
+
+            // The express doesn't mind fallen heroes.
+            bool endsAtOnce = falls && type != express;
+            EXPECT_EQ(Ends(1), endsAtOnce);
+            ASSERT_TRUE(Shows("ResultContentPopup/obj_score"));
+            Wait(0.1);
+            EXPECT_EQ(boss->GetMobFSMState(), endsAtOnce ? State::Win : State::Dying);
+            Wait(1.1);
+            EXPECT_EQ(TextOf("txt_cur_score"), falls ? "300" : "700");
+            EXPECT_EQ(IsShown("ResultContentPopup/obj_new"), !falls);
+            if (falls) EXPECT_EQ(TextOf("txt_best_score"), "700");
+            EXPECT_FALSE(IsShown("txt_unreported"));
+            ASSERT_TRUE(Tap("btn_close"));
+            ASSERT_TRUE(ComesBack(2));
+        }
+    }
+}
+
+TEST_F(BossStageTest, OnlyAFightThatIsNotPaidForYetCanBeLeft) {
+    for (eContentType type : {express, zirev, promotion, season, raid, arena}) {
+        SCOPED_TRACE(int(type));
+        bool canLeave = type == express || type == zirev || type == promotion;
+        ASSERT_TRUE(Begin(type));
+        Wait(2);
+        EXPECT_EQ(IsShown("obj_content_exit"), canLeave);
+        GlobalEvent::ExitContent();
+        EXPECT_EQ(ComesBack(2), canLeave);
+    }
+    EXPECT_EQ(server.Count(RewardContentReq::path) + server.Count(ClearPromotionReq::path), 0);
+}
+
+TEST_F(BossStageTest, ABossLeavesNothingLoadedBehindAndComesAgain) {
+    const std::string folder = "01_Contents/World/Monster/BossMob_Zirev/RES/Bundle/";
+    for (int visit = 0; visit < 2; ++visit) {
+        ASSERT_TRUE(Begin(zirev));
+        ASSERT_TRUE(PlayUntil([] { return World::I().Find<FxBossMarker>(); }));
+        ::Ref<Object> marker = &World::I().Find<FxBossMarker>()->Host(), boss = &Boss().Host();
+        std::weak_ptr original = ResourceMgr::I().Load<Object>(folder + "Monster_BossMob_Zirev");
+        ResourceMgr::I().UnLoadAsset(folder + "Monster_BossMob_Zirev", true);
+        ASSERT_FALSE(original.expired());
+        GlobalEvent::ExitContent();
+        ASSERT_TRUE(ComesBack());
+        Frame();
+        EXPECT_FALSE(marker || boss);
+        EXPECT_TRUE(original.expired()) << "the bundle is closed";
+    }
+}
+
+// ---- The promotion ----
+
+TEST_F(BossStageTest, APromotionIsLostByTheClockOrTheTeamsFallAndWonByAKillAtTheLastMoment) {
+    SetLimit(2);
+    for (bool falls : {false, true}) {
+        ASSERT_TRUE(Begin(promotion));
+        if (falls) MyTeam().SetAllDie();
+        ASSERT_TRUE(Shows("ClearPromotionPopup/obj_failed", falls ? 0.1 : 2.1));
+        Wait(0.1);
+        EXPECT_EQ(Boss().GetMobFSMState(), State::Win);
+        ASSERT_TRUE(ComesBack(5));
+    }
+    EXPECT_EQ(server.Count(ClearPromotionReq::path), 0);
+
+    ASSERT_TRUE(Begin(promotion));
+    ASSERT_TRUE(PlayUntil([] { return Scene().CurStageCtrl()->RemainLimit() < 0.1f; }));
+    Slay();
+    ASSERT_TRUE(Shows("ClearPromotionPopup/obj_clear"));
+    ASSERT_TRUE(ComesBack());
+    EXPECT_EQ(User().user_tier, 1);
+}
+
+// ---- The arena ----
+
+TEST_F(BossStageTest, TheArenaIsWonByWhoKeepsMoreOfHisHitPoints) {
+    SetLimit(3);
+    int reopened = 0;
+    NetLinks::ShowArena.Add(listener, [&](auto&) { ++reopened; });
+    struct Case {
+        int own, enemy;  // per cent
+        bool win;
+    };
+    const Case cases[] = {{1, 0, true}, {0, 1, false}, {0, 0, true}, {100, 100, true}, {60, 61, false}};
+    for (auto& test : cases) {
+        SCOPED_TRACE(fmt::format("{} against {}", test.own, test.enemy));
+        BigInteger before = Have(pvp_point);
+        ASSERT_TRUE(Begin(arena));
+        HoldAll();
+        for (auto [team, left] : {std::pair(&MyTeam(), test.own), std::pair(&Enemy(), test.enemy)}) {
+            for (Player* hero : team->Heroes()) hero->GetUnitStat().curHp = hero->GetUnitStat().viewMaxHp * left / 100;
+        }
+        EXPECT_EQ(Ends(0.1), test.own == 0 || test.enemy == 0);
+        ASSERT_TRUE(Shows(test.win ? "PvpStageResultPopup/obj_win" : "PvpStageResultPopup/obj_lose", 2.1));
+        EXPECT_TRUE((test.win ? Enemy() : MyTeam()).IsAllDead());
+        int64_t change = (Have(pvp_point) - before).ToInt64();
+        EXPECT_EQ(change > 0, test.win);
+        EXPECT_THAT(TextOf("txt_score_add"), HasSubstr(fmt::format(">{:+}<", change)));
+        ASSERT_TRUE(ComesBack(5));
+        EXPECT_FALSE(Scene().EnemyTeam() || IsShown("PVPStartPopup"));
+    }
+    Wait(0.1);
+    EXPECT_EQ(reopened, 5);
+    EXPECT_EQ(std::pair(User().pvpInfo.win, User().pvpInfo.lose), std::pair(3, 2));
+}
+
+// ---- When the server fails ----
+
+// It refuses the report, its reply is lost, it is away for seven seconds, or it was restarted during the fight.
+enum Mishap { Refuses, LosesReply, IsAway, Restarts };
+enum Shown { Nothing, Result, Unreported };
+
+struct Trouble {
+    eContentType type;
+    Mishap mishap;
+    Shown shown;
+    bool counts;
+};
+
+const Trouble troubles[] = {
+    {express, Refuses, Nothing, false},    {express, LosesReply, Nothing, true},
+    {express, IsAway, Nothing, false},     {express, Restarts, Result, true},
+    {zirev, Refuses, Nothing, false},      {zirev, LosesReply, Nothing, true},
+    {zirev, IsAway, Nothing, false},       {zirev, Restarts, Result, true},
+    {season, Refuses, Nothing, false},     {season, LosesReply, Result, true},
+    {season, IsAway, Result, true},        {season, Restarts, Result, true},
+    {raid, Refuses, Unreported, false},    {raid, LosesReply, Unreported, true},
+    {raid, IsAway, Unreported, false},     {raid, Restarts, Result, true},
+    {promotion, Refuses, Nothing, false},  {promotion, LosesReply, Result, true},
+    {promotion, IsAway, Nothing, false},   {promotion, Restarts, Result, true},
+    {arena, Refuses, Nothing, false},      {arena, LosesReply, Result, true},
+    {arena, IsAway, Result, true},         {arena, Restarts, Result, true}};
+
+class BossStageTroubleTest : public BossStageTest, public WithParamInterface<Trouble> {
+protected:
+    static std::string ReportOf(eContentType type) {
+        const std::map<eContentType, const char*> own{{season, LeaveSeasonRankStageReq::path},
+                                                      {raid, LeaveClanRaidReq::path},
+                                                      {promotion, ClearPromotionReq::path},
+                                                      {arena, LeavePvpReq::path}};
+        return own.contains(type) ? own.at(type) : RewardContentReq::path;
+    }
+
+    // How many fights the server has counted.
+    int64_t Counted(eContentType type) {
+        int64_t count = 0;
+        OnServer([&](Caller& caller) {
+            auto& user = caller.user;
+            count = user.user_tier + user.pvpInfo.win + user.userSeasonRankInfo.playCount +
+                    std::ssize(user.userClanRaidInfo.scoreInfos);
+            if (type == express || type == zirev)
+                count = 6 - (caller.Have(ticket_content_type3) + caller.Have(ticket_content_type4)).ToInt64();
+        });
+        return count;
+    }
+
+    // All that these fights pay and cost.
+    static std::string Earnings(const auto& user) {
+        std::string text = fmt::format("tier {}, wins {}", user.user_tier, user.pvpInfo.win);
+        for (auto type : {ticket_content_type3, ticket_content_type4, player_stone, pvp_stone, pvp_point}) {
+            auto held = FindHeld<ResourceInfo>(user, type);
+            text += fmt::format(", {}: {}", int(type), held ? held->GetValue().ToString() : "0");
+        }
+        for (auto& ornament : user.zirevInfos) text += ToJson(*ornament);
+        return text;
+    }
+};
+
+TEST_P(BossStageTroubleTest, ThePlayerComesBackWithWhatTheServerHasCounted) {
+    auto [type, mishap, shown, counts] = GetParam();
+    const std::string report = ReportOf(type);
+    SetLimit(3);
+    ASSERT_TRUE(Begin(type));
+    if (mishap == Refuses) Refuse(report);
+    if (mishap == LosesReply) Silence(report);
+    if (mishap == IsAway || mishap == Restarts) server.Stop();
+    if (mishap == Restarts) server.Start();
+
+    type == arena ? Enemy().SetAllDie() : Boss().TakeDamage(100'000);
+    ASSERT_TRUE(Ends());
+    Shown seen = Nothing;
+    bool isTold = false;
+    auto watch = [&] {
+        if (IsShown(ResultOf(type))) seen = IsShown("txt_unreported") ? Unreported : Result;
+        isTold |= Sees("mBtn1") || IsShown("GlobalFlowPopup");
+        return false;
+    };
+    PlayUntil(watch, 1);
+    if (mishap == LosesReply) Mend(report);
+    PlayUntil(watch, 6);
+    if (mishap == IsAway) server.Start();
+    PlayUntil(watch, 7);
+    ASSERT_TRUE(ComesBack());
+
+    EXPECT_EQ(seen, shown);
+    if (mishap == Refuses) {
+        EXPECT_TRUE(isTold);
+        EXPECT_EQ(server.Count(report), 1);
+        // Only the reply was a refusal: what the server has done says nothing.
+        return;
+    }
+    EXPECT_EQ(Counted(type), counts);
+    std::string onServer;
+    OnServer([&](Caller& caller) { onServer = Earnings(caller.user); });
+    EXPECT_EQ(Earnings(User()), onServer);
+}
+
+std::string NameOf(const TestParamInfo<Trouble>& info) {
+    constexpr const char* mishaps[] = {"Refuses", "LosesReply", "IsAway", "Restarts"};
+    return fmt::format("Content{}{}", int(info.param.type), mishaps[info.param.mishap]);
+}
+INSTANTIATE_TEST_SUITE_P(Each, BossStageTroubleTest, ValuesIn(troubles), NameOf);
+
+// ---- The content ----
+
+// He has no more than the main quest has made him get by then, and doesn't dodge.
+TEST_F(BossStageTest, WhoFollowsTheMainQuestWinsWhatItAsksFor) {
+    autoSkill = true;
+    struct Case {
+        int stage;
+        eContentType type;
+        int level;
+    };
+    const Case cases[] = {{20, promotion, 1}, {22, express, 1}, {23, zirev, 1}, {37, promotion, 2}};
+    for (auto [stage, type, level] : cases) {
+        SCOPED_TRACE(stage);
+        // The heroes are trained by turns, so the last is three stages behind.
+        for (int hero = 1; hero <= 4; ++hero)
+            Merge(std::make_shared<PlayerEnchantInfo>(ePlayerType(hero), 2 * (stage - hero)));
+        ASSERT_TRUE(Begin(type, level));
+        ASSERT_TRUE(Ends());
+        printf("stage %d: left %.1f s, hp %.2f, %s\n", stage, Scene().CurStageCtrl()->RemainLimit(), MyTeam().GetAllCurHpPercent(), TextOf("txt_gauge").c_str());
+        ASSERT_TRUE(ComesBack());
+        printf("level %d\n", Cleared(type));
+        EXPECT_GE(type == promotion ? int(User().user_tier) : Cleared(type), level);
+    }
+}
+
+TEST_F(BossStageTest, Pictures) {
+    autoSkill = true;
+    SetLimit(25);
+    for (eContentType type : {express, zirev, season, raid, promotion, arena}) {
+        auto shot = [&](const char* name) { Photograph(fmt::format("m{}_{}", int(type), name)); };
+        ASSERT_TRUE(Begin(type));
+        shot("0");
+        Wait(4);
+        shot("1");
+        if (type == express || type == arena) Wait(6);
+        else PlayUntil([] { return World::I().Find<FxBossMarker>(); }, 15), Wait(1.4);
+        shot("2");
+        if (type == promotion) Slay();
+        Shows(ResultOf(type), 40);
+        Wait(2.5);
+        shot("3");
+        ASSERT_TRUE(ComesBack());
+    }
+}
+
+}  // namespace
