@@ -9,6 +9,7 @@
 #include "engine/math/Random.h"
 #include "engine/net/Http.h"
 #include "engine/net/HttpServer.h"
+#include "engine/reflect/Json.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Hand.h"
 #include "game/battle/modes/StageCtrlBase.h"
@@ -19,6 +20,7 @@
 #include "game/core/tables/TableMgr.h"
 #include "game/net/NetworkMgr.h"
 #include "game/tables/StageTables.h"
+#include "game/userdata/client/UserInfoClient.h"
 #include "server/LocalServer.h"
 
 namespace {
@@ -168,6 +170,33 @@ BENCHMARK_CAPTURE(FightDrawing, arcade, arcade)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, playroom, playroom)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, lair, lair)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, zooming, forest, true)->Iterations(frames / 4);
+
+// A real mode from the end of its entrance on, with heroes who don't fall.
+void ModeDrawing(benchmark::State& state, eContentType type, int seasonsBoss = 0) {
+    Game game;
+    auto& scene = Game::Scene();
+    scene.RankBossTid = seasonsBoss;
+    scene.RankBossBgTid = lair;
+    scene.enemyInfo = FromJson<Shared<UserInfoClient>>(ToJson(scene.MyTeam().User()));
+    GlobalEvent::ChangeContent(type, 1, true, false);
+    game.Play(5);
+    for (auto _ : state) {
+        state.PauseTiming();
+        for (Player* hero : scene.MyTeam().Heroes()) hero->GetUnitStat().curHp = hero->GetUnitStat().viewMaxHp;
+        game.engine.Step(1 / 60.);
+        state.ResumeTiming();
+        game.Draw();
+    }
+    if (scene.CurContent() != type || scene.CurStageCtrl()->IsOver()) state.SkipWithError("the fight has ended");
+    SetBudget(state, 10e6);
+}
+BENCHMARK_CAPTURE(ModeDrawing, express, eContentType::ZazodaExpressStage)->Iterations(frames);
+BENCHMARK_CAPTURE(ModeDrawing, zirev, eContentType::ZirevBigBossStage)->Iterations(frames);
+BENCHMARK_CAPTURE(ModeDrawing, drills, eContentType::SeasonRankBigBossStage, 950001)->Iterations(frames);
+BENCHMARK_CAPTURE(ModeDrawing, lasers, eContentType::SeasonRankBigBossStage, 950002)->Iterations(frames);
+BENCHMARK_CAPTURE(ModeDrawing, raid, eContentType::ClanRaidBigBossStage)->Iterations(frames);
+BENCHMARK_CAPTURE(ModeDrawing, promotion, eContentType::PromotionBigBossStage)->Iterations(frames);
+BENCHMARK_CAPTURE(ModeDrawing, arena, eContentType::PvpStage)->Iterations(frames);
 
 double HeapMegabytes() {
     auto heap = mallinfo2();

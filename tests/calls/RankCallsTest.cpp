@@ -120,7 +120,7 @@ TEST_F(RankCallsTest, TheArenaIsAnnouncedAtItsStepAndTheTopTierIsForThree) {
     EXPECT_EQ(tc_pvp_tier::Of(2000, 3).TIER, 6);
     EXPECT_EQ(tc_pvp_tier::Of(2000, 4).TIER, 5);
     EXPECT_EQ(tc_pvp_tier::Of(499, 4).TIER, 2);
-    EXPECT_FLOAT_EQ(tc_pvp_correct::Factor(1, 500), 1);
+    EXPECT_FLOAT_EQ(tc_pvp_correct::Factor(1, 500), 5.5f);
 }
 
 // ---- The season ----

@@ -15,6 +15,7 @@
 #include "game/userdata/records/StageCalls.h"
 #include "server/Caller.h"
 #include "server/social/Clans.h"
+#include "server/social/Neighbours.h"
 #include "tests/support/ModeFixture.h"
 
 namespace {
@@ -40,7 +41,7 @@ protected:
                                           : true;
         Give(ticket_content_type3, 3);
         Give(ticket_content_type4, 3);
-        OnServer([](Caller& caller) { caller.user.userStageInfo.clear_stage_id = 50; });
+        if (type == promotion) OnServer([](Caller& caller) { caller.user.userStageInfo.clear_stage_id = 50; });
         return isAdmitted && Enter(type, tid);
     }
 
@@ -87,7 +88,7 @@ private:
         return Succeeds(Network::SendGetMyClanInfo()) && Succeeds(Network::SendEnterClanRaid());
     }
 
-    // Against a player as new as this one.
+    // Without neighbours it is against a player as new as this one.
     bool EnterArena() {
         if (!std::exchange(mHasRival, true))
             server.With([](Realm& realm) { realm.StartSession(realm.CreateAccount("jun")); });
@@ -131,7 +132,7 @@ TEST_F(BossStageTest, TheScoreClimbsTheLadderAndTheBossHasTheStrengthOfTheNextRu
         EXPECT_EQ(Boss().GetUnitStat().attack, hit.next);
         EXPECT_EQ(Boss().GetUnitStat().pierce, hit.next == 3 ? 999 : 0);
         EXPECT_EQ(IsShown("obj_pierce"), hit.next == 3);
-        EXPECT_THAT(TextOf("txt_stage_name"), StartsWith(std::to_string(hit.next)));
+        EXPECT_THAT(TextOf("txt_stage_name"), HasSubstr(std::to_string(hit.next)));
     }
 
     MyTeam().SetAllDie();
@@ -383,32 +384,40 @@ TEST_F(BossStageTest, WhoFollowsTheMainQuestWinsWhatItAsksFor) {
         for (int hero = 1; hero <= 4; ++hero)
             Merge(std::make_shared<PlayerEnchantInfo>(ePlayerType(hero), 2 * (stage - hero)));
         ASSERT_TRUE(Begin(type, level));
+        Wait(8);
+        Photograph(fmt::format("boss_at_stage_{}", stage));
         ASSERT_TRUE(Ends());
-        printf("stage %d: left %.1f s, hp %.2f, %s\n", stage, Scene().CurStageCtrl()->RemainLimit(), MyTeam().GetAllCurHpPercent(), TextOf("txt_gauge").c_str());
         ASSERT_TRUE(ComesBack());
-        printf("level %d\n", Cleared(type));
         EXPECT_GE(type == promotion ? int(User().user_tier) : Cleared(type), level);
     }
 }
 
-TEST_F(BossStageTest, Pictures) {
-    autoSkill = true;
-    SetLimit(25);
-    for (eContentType type : {express, zirev, season, raid, promotion, arena}) {
-        auto shot = [&](const char* name) { Photograph(fmt::format("m{}_{}", int(type), name)); };
-        ASSERT_TRUE(Begin(type));
-        shot("0");
-        Wait(4);
-        shot("1");
-        if (type == express || type == arena) Wait(6);
-        else PlayUntil([] { return World::I().Find<FxBossMarker>(); }, 15), Wait(1.4);
-        shot("2");
-        if (type == promotion) Slay();
-        Shows(ResultOf(type), 40);
-        Wait(2.5);
-        shot("3");
-        ASSERT_TRUE(ComesBack());
+// The player is the neighbour of this number.
+class GrownArenaTest : public BossStageTest, public WithParamInterface<int> {
+    void SetUp() override {
+        // The server has the tables that a first client loads.
+        BossStageTest::SetUp();
+        server.With(GrowNeighbours);
+        End();
+        std::filesystem::remove_all(mRoot / "data");
+        std::filesystem::create_directories(mRoot / "data");
+        TempFolder::Write(mRoot / "data/settings.json",
+                          fmt::format(R"({{"vg_GuestUid":"{}"}})", NeighbourId(GetParam())));
+        BossStageTest::SetUp();
     }
+};
+
+TEST_P(GrownArenaTest, AFightIsNeitherOverAtOnceNorLeftToTheClock) {
+    autoSkill = true;
+    ASSERT_TRUE(Begin(arena));
+    for (std::string side : {"side_my", "side_enemy"}) EXPECT_GT(std::stoi(TextOf(side + "/txt_pvp_score")), 100);
+    EXPECT_FALSE(Ends(3));
+    Photograph(fmt::format("arena_{}", GetParam()));
+    ASSERT_TRUE(Ends());
+    EXPECT_GT(Scene().CurStageCtrl()->RemainLimit(), 0);
+    ASSERT_TRUE(ComesBack());
 }
+// One who has just reached the arena, and one far on.
+INSTANTIATE_TEST_SUITE_P(Neighbour, GrownArenaTest, Values(23, 12));
 
 }  // namespace

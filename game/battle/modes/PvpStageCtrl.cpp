@@ -16,6 +16,8 @@ class PvpStageCtrl : public StageCtrlBase {
     void SetUp(int) override {
         AppManager::I().CloseAllUI();
         SetBG(arenaBG);
+        // The opening shows both teams.
+        GlobalEvent::ChangeTrackingTarget(&Scene().Center());
         // The clock doesn't wait for the opening.
         mPause = false;
     }
@@ -25,6 +27,7 @@ class PvpStageCtrl : public StageCtrlBase {
         for (Team* team : Teams()) team->RefreshHpGauge();
         AppManager::I().OpenUI(startPopup, false, UIRootLayer::Bottom);
         co_await Delay(1000);
+        GlobalEvent::ChangeTrackingSelectPlayer();
     }
 
     Task<> Fight() override {

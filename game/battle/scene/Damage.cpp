@@ -36,15 +36,9 @@ BigInteger Times(const BigInteger& value, float factor) {
     return UtilBigInteger::BigIntegerMultiplyByFloat(value, factor, 1000);
 }
 
-// Fights in the arena get harder with every skill that is cast. Past the end of the table its last row holds.
+// Fights in the arena get harder with every skill that is cast.
 float ArenaCorrection(const Team& team) {
-    int side = team.MyTeam() ? 0 : 1;
-    if (auto row = TableMgr::Get<tc_pvp_correct>(side, team.UseSkill)) return row->DAMAGE;
-    float last = 1;
-    for (auto& row : TableMgr::GetAllList<tc_pvp_correct>()) {
-        if (row->TEAM == side) last = row->DAMAGE;
-    }
-    return last;
+    return tc_pvp_correct::Factor(team.MyTeam() ? 0 : 1, team.UseSkill);
 }
 
 void Land(GameSceneManager& scene, Player& attacker, WorldUnit& taker, const BigInteger& damage, eDamageType kind) {
