@@ -1,6 +1,7 @@
 #include "tests/support/ModeFixture.h"
 
 #include "engine/draw/Pixels.h"
+#include "game/core/app/AppManager.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
@@ -46,6 +47,7 @@ int ModeFixture::Cleared(eContentType type) {
 bool ModeFixture::Enter(eContentType type, std::optional<int> tid) {
     if (!PlayUntil([] { return !Scene().IsChangeContent(); })) return false;
     GlobalEvent::ChangeContent(type, tid.value_or(int(type)), true, true);
+    AppManager::I().CloseAllUI();
     return Fights(type);
 }
 
@@ -99,7 +101,8 @@ bool ModeFixture::ComesBack(double seconds) {
 // ---- The server ----
 
 void ModeFixture::Refuse(const std::string& path) {
-    server.Spoil(path, [](auto& reply) { reply.body = fmt::format(R"({{"result":{}}})", int(eResult::invalid_request)); });
+    server.Spoil(path,
+                 [](auto& reply) { reply.body = fmt::format(R"({{"result":{}}})", int(eResult::invalid_request)); });
 }
 
 void ModeFixture::Silence(const std::string& path) {
