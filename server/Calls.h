@@ -34,18 +34,23 @@ public:
     static std::optional<std::string> Answer(Realm& realm, const std::string& path, std::string_view request);
     // The paths of all calls.
     static std::vector<std::string> Paths();
+    // What the call at such a path takes and gives.
+    static const Type& RequestOf(const std::string& path) { return *All().at(path).request; }
+    static const Type& ReplyOf(const std::string& path) { return *All().at(path).reply; }
 
 private:
     using AnyFunction = void (*)();
     struct Call {
         std::string (*answer)(AnyFunction function, Realm&, std::string_view request);
         AnyFunction function;
+        const Type *request, *reply;
     };
     static std::map<std::string, Call>& All();
 
     template <class Who, class Req, class Res>
     static void Add(Res (*function)(Who&, const Req&)) {
-        All()[Req::path] = {&AnswerWith<Who, Req, Res>, reinterpret_cast<AnyFunction>(function)};
+        All()[Req::path] = {&AnswerWith<Who, Req, Res>, reinterpret_cast<AnyFunction>(function), &typeOf<Req>,
+                            &typeOf<Res>};
     }
 
     template <class Who, class Req, class Res>

@@ -62,6 +62,7 @@ Account* Realm::FindSession(std::string_view session) {
 }
 
 const std::string& Realm::ResourceVersion(eAppBuildType build) const {
+    Require(build != eAppBuildType::none && !NameOf(build).empty(), eResult::invalid_request);
     return ConstExtension::IsAOS(build) ? operation.versions.resourceVer_AOS : operation.versions.resourceVer_IOS;
 }
 

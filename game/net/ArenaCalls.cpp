@@ -94,7 +94,7 @@ Sent<WarCryLevelUpRes> SendWarCryLevelUp() {
     Call<WarCryLevelUpReq, WarCryLevelUpRes> call;
     call.success = [](auto& res) {
         Merge(res.resourceInfos);
-        User().war_cry_lv = res.war_cry_lv;
+        if (res.war_cry_lv > 0) User().war_cry_lv = res.war_cry_lv;
     };
     return call.Send();
 }

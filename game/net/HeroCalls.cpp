@@ -66,6 +66,7 @@ Sent<PlayerEnchantCountTypeRes> SendPlayerEnchantCountType(int type) {
 Sent<LevelUpUserRes> SendLevelUpUser() {
     auto success = [](auto& res) {
         Merge(res.rewardResult, res.questUpdateInfo, res.newBV);
+        if (res.user_lv <= 0) return;
         User().user_lv = res.user_lv;
         auto level = std::to_string(res.user_lv);
         AppManager::I().SendAppsFlyerEvent("af_level_" + level, {{"level_" + level, level}});
@@ -140,7 +141,7 @@ Sent<SynopsisRes> SendSysnopsis() {
 
 Sent<EndScenarioRes> SendEndScenario(int step) {
     auto success = [](auto& res) {
-        User().scenario = res.step;
+        if (res.step > 0) User().scenario = res.step;
         Merge(res.questUpdateInfo);
     };
     return Send<EndScenarioRes>(EndScenarioReq{.step = step}, success, {.retry = 300ms});

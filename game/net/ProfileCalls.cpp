@@ -13,6 +13,7 @@ namespace Network {
 
 Sent<ChangeNickRes> SendChangeNick(const std::string& change_nick) {
     Call<ChangeNickReq, ChangeNickRes> call({.change_nick = change_nick});
+    call.isWhole = [](auto& res) { return !res.change_nick.empty(); };
     call.success = [](auto& res) {
         auto& user = *UserDataManager::I().userInfo;
         if (user.nick_change_count == 0) AppManager::I().SendAppsFlyerAdsEvent("af_nickname", {{"nickname", "1"}});

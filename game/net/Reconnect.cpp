@@ -69,6 +69,8 @@ void Network::ForceDisconnectPopup(const std::string& msg, bool showPopup) {
     if (session.isDisconnect) return;
     session.isDisconnect = true;
     session.Renew();
+    // The call that had blurred the screen has ended with its session.
+    LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
     Tweens::StopAll();
     session.calls.Run(GoWaitScene(msg, showPopup));
 }

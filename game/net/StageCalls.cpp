@@ -159,6 +159,7 @@ static void TakePromotion(int tier, int foughtFor) {
 
 Sent<ClearPromotionRes> SendClearPromotion(int tier) {
     Call<ClearPromotionReq, ClearPromotionRes> call({.tier = tier});
+    call.isWhole = [](auto& res) { return res.tier > 0; };
     call.retry = 600ms;
     call.success = [=](auto& res) {
         Merge(res.titleInfo, res.questUpdateInfo, res.newBV);

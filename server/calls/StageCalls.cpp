@@ -10,6 +10,7 @@
 #include "server/Calls.h"
 #include "server/Quests.h"
 #include "server/RewardBonus.h"
+#include "server/social/Ranking.h"
 
 // ---- The basic stage ----
 
@@ -106,8 +107,7 @@ static void EndLevel(Caller& caller, const tc_content& mode, int level, int best
 
 static RewardContentRes RewardContent(Caller& caller, const RewardContentReq& request) {
     auto& mode = ModeOfCard(request.type);
-    BigInteger value = *Require(BigInteger::Parse(request.value), eResult::invalid_request);
-    Require(value >= 0, eResult::invalid_request);
+    BigInteger value = ReadScore(request.value);
     auto record = HeldOrNew<ContentInfo>(caller.user, mode.TYPE);
     auto level = ModeLevel::ReachedBy(mode.TYPE, value);
     if (level) {

@@ -82,12 +82,21 @@ void SignedInFixture::Pass(std::chrono::seconds time) {
     Settle();
 }
 
+std::string SignedInFixture::Errors(const LogCapture& log) {
+    std::string text;
+    for (auto& line : log.Lines()) {
+        if (line.level == LogLevel::Error && !line.text.starts_with("can't open the archive")) text += line.text + "\n";
+    }
+    return text;
+}
+
 namespace {
 
 // What the server keeps for itself in the player's record, or tells only with the login.
 const std::set<std::string> neverSent{
     "last_login_date",
     "chat_ban_step",
+    "last_artifact_uniqueid",
     "total_power",  // the client reckons it anew at every login, and reports only changes
     "userStageInfo.basic_stage_reward_last",
     "userQuestInfo.last_quest_update_date",

@@ -38,6 +38,9 @@ protected:
     // reply brings are not compared, nor are the ones named here.
     std::string Differences(const std::set<std::string>& except = {});
 
+    // The errors in a log, a line each; but for the sounds and pictures, which nobody has downloaded.
+    static std::string Errors(const LogCapture& log);
+
     GameServer server;
     std::string signedIn;
 };

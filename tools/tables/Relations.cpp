@@ -145,11 +145,7 @@ private:
         };
     }
 
-    // Nothing can be said against an id of a table that nobody has written yet.
-    bool Has(std::string_view target, std::string_view value) {
-        auto& values = ValuesOf(target);
-        return values.empty() || values.contains(value);
-    }
+    bool Has(std::string_view target, std::string_view value) { return ValuesOf(target).contains(value); }
 
     // All that stands in a column like "tc_monster.TID".
     const Values& ValuesOf(std::string_view target) {
