@@ -1,7 +1,7 @@
 // The races for damage, the promotion and the arena.
 #include "game/battle/bosses/BossEffects.h"
 #include "game/battle/scene/GaugeType.h"
-#include "game/core/assets/MonoPoolMgr.h"
+#include "game/core/app/AppManager.h"
 #include "game/core/assets/ResourceMgr.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/ClanCalls.h"
@@ -42,6 +42,7 @@ protected:
         Give(ticket_content_type3, 3);
         Give(ticket_content_type4, 3);
         if (type == promotion) OnServer([](Caller& caller) { caller.user.userStageInfo.clear_stage_id = 50; });
+        AppManager::I().CloseAllUI();
         return isAdmitted && Enter(type, tid);
     }
 
@@ -408,6 +409,15 @@ class GrownArenaTest : public BossStageTest, public WithParamInterface<int> {
 };
 
 TEST_P(GrownArenaTest, AFightIsNeitherOverAtOnceNorLeftToTheClock) {
+    // He takes up a fight against the next weaker one.
+    int64_t rival = 0;
+    server.WithAccount(NeighbourId(GetParam() + 1), [&](Account& account) { rival = account.Uid(); });
+    OnServer([&](Caller& caller) {
+        auto& open = caller.user.pvpInfo;
+        open.is_playing = true;
+        open.target_uid = rival;
+        open.last_date = caller.realm.Now();
+    });
     autoSkill = true;
     ASSERT_TRUE(Begin(arena));
     for (std::string side : {"side_my", "side_enemy"}) EXPECT_GT(std::stoi(TextOf(side + "/txt_pvp_score")), 100);
