@@ -192,8 +192,8 @@ void ModeDrawing(benchmark::State& state, eContentType type, int seasonsBoss = 0
 }
 BENCHMARK_CAPTURE(ModeDrawing, express, eContentType::ZazodaExpressStage)->Iterations(frames);
 BENCHMARK_CAPTURE(ModeDrawing, zirev, eContentType::ZirevBigBossStage)->Iterations(frames);
-BENCHMARK_CAPTURE(ModeDrawing, drills, eContentType::SeasonRankBigBossStage, 950001)->Iterations(frames);
-BENCHMARK_CAPTURE(ModeDrawing, lasers, eContentType::SeasonRankBigBossStage, 950002)->Iterations(frames);
+BENCHMARK_CAPTURE(ModeDrawing, drills, eContentType::SeasonRankBigBossStage, 950002)->Iterations(frames);
+BENCHMARK_CAPTURE(ModeDrawing, lasers, eContentType::SeasonRankBigBossStage, 950001)->Iterations(frames);
 BENCHMARK_CAPTURE(ModeDrawing, raid, eContentType::ClanRaidBigBossStage)->Iterations(frames);
 BENCHMARK_CAPTURE(ModeDrawing, promotion, eContentType::PromotionBigBossStage)->Iterations(frames);
 BENCHMARK_CAPTURE(ModeDrawing, arena, eContentType::PvpStage)->Iterations(frames);
