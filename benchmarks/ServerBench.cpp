@@ -27,6 +27,7 @@ void ServerAnswers(benchmark::State& state, Req request) {
     realm.StartSession(caller.account);
     realm.database.Save();
 
+    if constexpr (requires { request.clientVer; }) request.clientVer.buildType = eAppBuildType::QA_AOS;
     request.session_id = caller.user.session_id;
     std::string json = ToJson(request), reply;
     for (auto _ : state) reply = *Calls::Answer(realm, Req::path, json);
