@@ -31,6 +31,10 @@ struct tc_stat_enchant {
     RECORD(tc_stat_enchant, PLAYER_TYPE, STAT_TYPE, INCREMENT, INIT_COST, UNLOCK_LV, MAX_LV)
     TABLE_LIST_KEY(PLAYER_TYPE)
 
+    // The levels that one press buys, by the player's `player_enchant_count_type`.
+    static constexpr int batches[] = {1, 10, 50, 100};
+    static int Batch(int countType) { return batches[size_t(countType) < std::size(batches) ? countType : 0]; }
+
     static LevelPrice Price(ePlayerType hero);
     // What the band gives a hero who is trained to this level.
     StatGains Stats(int level) const;
@@ -48,6 +52,10 @@ struct tc_stat_levelup {
     int ICON = 0;
     RECORD(tc_stat_levelup, TID, TIER, STAT_TYPE, INCREMENT, MAX_LV, UNLOCK_TID, UNLOCK_LV, ICON)
     TABLE_KEY(TID)
+
+    // The levels that one press buys, by the player's `user_stat_count_type`.
+    static constexpr int batches[] = {1, 10, 100, 1000};
+    static int Batch(int countType) { return batches[size_t(countType) < std::size(batches) ? countType : 0]; }
 
     LevelPrice Price() const { return {eSubTypeResource::stat_point, {{MAX_LV, 1, 0}}}; }
     StatGain Stat(int level) const { return {STAT_TYPE, INCREMENT * float(level)}; }

@@ -9,13 +9,20 @@ void PresetBar::Offer(int count, int active, Send send) {
     Draw();
 }
 
+void PresetBar::OfferBatches(std::span<const int> batches, int active, Send send) {
+    mBatches.assign(batches.begin(), batches.end());
+    Offer(int(batches.size()), active, std::move(send));
+}
+
 void PresetBar::Draw() {
     SetCount(mCount);
     for (int preset = 0; Button * button : Host().GetAllBelow<Button>(true)) {
-        button->Host().name = fmt::format("preset_{}", preset);
+        bool isBatch = preset < std::ssize(mBatches);
+        button->Host().name = fmt::format("{}_{}", isBatch ? "count" : "preset", preset);
         button->argument = std::to_string(preset);
         button->selected = preset == mActive;
-        button->SetText(std::to_string(++preset));
+        button->SetText(isBatch ? fmt::format("x{}", mBatches[size_t(preset)]) : std::to_string(preset + 1));
+        ++preset;
     }
     Host().Get<CanvasGroup>()->alpha = IsWaiting() ? 0.6f : 1;
 }

@@ -19,6 +19,8 @@ public:
     void Offer(int count, int active, Send send);
     // For one of the player's sets of presets.
     void Offer(const auto& set, Send send) { Offer(int(set.presets.size()), set.activePresetID, std::move(send)); }
+    // Chooses how many levels one press buys instead: the buttons count_0, count_1, ... read "x1", "x10", ...
+    void OfferBatches(std::span<const int> batches, int active, Send send);
     // While the server is asked it is pale and takes no taps.
     bool IsWaiting() const { return mCall && !mCall->IsOver(); }
 
@@ -31,6 +33,7 @@ private:
     std::string change;
 
     int mCount = 0, mActive = 0;
+    std::vector<int> mBatches;
     Send mSend;
     std::optional<Network::SentCall> mCall;
 };

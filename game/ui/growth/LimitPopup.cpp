@@ -1,0 +1,125 @@
+#include "game/battle/stats/AttributeController.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/net/HeroCalls.h"
+#include "game/tables/StatTables.h"
+#include "game/ui/growth/GainLine.h"
+#include "game/ui/growth/HeroLevelButton.h"
+#include "game/ui/growth/LevelUpButton.h"
+#include "game/ui/widgets/ProgressBar.h"
+#include "game/ui/widgets/ResourceSlot.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
+
+// One line of a hero's limit stats: what it gives, what it would give if the next level fell to it, and how far it is.
+class LimitStatSlot : public Component {
+    COMPONENT(LimitStatSlot, stat, levels, obj_max)
+
+public:
+    void SetInfo(const tc_limit_stat& line);
+
+private:
+    Ref<GainLine> stat;
+    Ref<ProgressBar> levels;
+    Ref<Object> obj_max;
+};
+
+// The page of limit stats. Each hero has a currency of his own; a level is priced by the sum of those that he has, and the
+// server decides which of his lines gets it.
+class LimitPopup : public Component {
+    COMPONENT(LimitPopup, heroes, limitStatSlots, btn_limit, resourceSlot)
+    ACTIONS(LimitPopup, Refresh, OnClickCategory)
+
+public:
+    void Refresh();
+    void OnClickCategory(int hero);
+
+private:
+    void OnShow() override;
+    Network::SentCall LevelUp(ePlayerType hero);
+
+    Ref<Repeater> heroes, limitStatSlots;
+    Ref<LevelUpButton> btn_limit;
+    Ref<ResourceSlotInfos> resourceSlot;
+
+    ePlayerType playerType{};
+};
+
+// ---- What the player has ----
+
+static int TotalLevel(ePlayerType hero) {
+    int total = 0;
+    for (auto& line : UserDataManager::I().userInfo->limitStatInfos) total += line->type == hero ? line->level : 0;
+    return total;
+}
+
+// It reaches no further than the next level, since they are bought one by one.
+static LevelPrice NextPrice(ePlayerType hero) {
+    int total = TotalLevel(hero);
+    auto cost = tc_limit_stat_levelup::Cost(total);
+    return {tc_limit_stat_levelup::Resource(hero), {{cost ? total + 1 : total, cost.value_or(0), 0}}};
+}
+
+// Each at the level that it has.
+static std::vector<Shared<const tc_limit_stat>> LinesOf(ePlayerType hero) {
+    std::vector<Shared<const tc_limit_stat>> lines;
+    for (int index = 0;; ++index) {
+        auto held = FindHeld<LimitStatInfo>(*UserDataManager::I().userInfo, hero, index);
+        auto line = TableMgr::Get<tc_limit_stat>(hero, index, held ? held->level : 0);
+        if (!line) return lines;
+        lines.push_back(line);
+    }
+}
+
+// ---- A line ----
+
+void LimitStatSlot::SetInfo(const tc_limit_stat& line) {
+    auto at = [&](int level) { return TableMgr::Get<tc_limit_stat>(line.TYPE, line.INDEX, level); };
+    int top = line.LEVEL;
+    while (at(top + 1)) ++top;
+    Host().name = fmt::format("line_{}", line.INDEX);
+    stat->SetInfo(Gain::Of(line.Stat(), at(std::min(line.LEVEL + 1, top))->Stat()));
+    levels->SetValue(line.LEVEL, top);
+    obj_max->SetActive(line.LEVEL == top);
+}
+
+// ---- The page ----
+
+void LimitPopup::OnShow() {
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    OnClickCategory(int(ePlayerType::zoffle));
+}
+
+void LimitPopup::OnClickCategory(int hero) {
+    playerType = ePlayerType(hero);
+    resourceSlot->SetInfo({tc_limit_stat_levelup::Resource(playerType)});
+    Refresh();
+}
+
+void LimitPopup::Refresh() {
+    heroes->Show<HeroLevelButton>(AttributeController::heroes, [this](auto& button, ePlayerType hero) {
+        int total = TotalLevel(hero);
+        LevelPrice price = NextPrice(hero);
+        bool isReady = price.Affordable(total, ResourceInfoExtension::GetAmount(price.Resource())) > 0;
+        button.SetInfo(hero, fmt::format("Lv.{}", total), hero == playerType, isReady);
+    });
+    limitStatSlots->Show<LimitStatSlot>(LinesOf(playerType), [](auto& slot, auto& line) { slot.SetInfo(*line); });
+    btn_limit->Offer({.key = int(playerType),
+                      .price = NextPrice(playerType),
+                      .level = TotalLevel(playerType),
+                      .buy = [this](int) { return LevelUp(playerType); }});
+}
+
+Network::SentCall LimitPopup::LevelUp(ePlayerType hero) {
+    auto call = Network::SendLimitStatLevelUp(hero);
+    auto showLine = [this, call] {
+        auto& risen = call->limitStatInfo;
+        if (!risen || risen->type != playerType) return;
+        // First, for a line that is drawn anew drops what plays over it.
+        Refresh();
+        if (auto* line = limitStatSlots->Host().Find(fmt::format("line_{}", risen->index)))
+            PlayEffect(GrowthEffect::FxChangeTitleStat, *line);
+    };
+    return call.Then({shown, showLine});
+}

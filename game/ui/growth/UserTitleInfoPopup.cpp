@@ -1,0 +1,369 @@
+#include "engine/ui/ListAdapter.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UiLayout.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/core/ui/UIBase.h"
+#include "game/net/CollectionCalls.h"
+#include "game/tables/ConstTables.h"
+#include "game/tables/StageTables.h"
+#include "game/tables/StatTables.h"
+#include "game/ui/growth/GrowthEffect.h"
+#include "game/ui/growth/PresetBar.h"
+#include "game/ui/growth/Refuse.h"
+#include "game/ui/growth/UserTitleSlot.h"
+#include "game/ui/widgets/AbilitySlot.h"
+#include "game/ui/widgets/PriceButton.h"
+#include "game/userdata/Held.h"
+#include "game/ui/hud/PlayerSetting.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
+#include "game/userdata/queries/RewardInfoExtension.h"
+#include "game/userdata/queries/UserInfoExtension.h"
+
+using namespace RewardInfoExtension;
+
+// A stat that the automatic roll may wait for.
+class ToggleStatSlot : public Component {
+    COMPONENT(ToggleStatSlot, toggle, txt_stat)
+    ACTIONS(ToggleStatSlot, OnToggle)
+
+public:
+    void SetInfo(eUserStatType type);
+    void OnToggle(bool on);
+
+private:
+    Ref<Toggle> toggle;
+    Ref<Text> txt_stat;
+    eUserStatType statType{};
+};
+
+// The panel beside the titles that says when the automatic roll stops: at one of these stats, from this tier on. The device
+// remembers both. It is no screen of its own, which would stand in the way when all screens are closed.
+class TitleStatOptionPopup : public Component {
+    COMPONENT(TitleStatOptionPopup, txt_tier, toggles)
+    ACTIONS(TitleStatOptionPopup, ChangeTier)
+
+public:
+    void ChangeTier(int by);
+
+private:
+    void OnShow() override;
+
+    Ref<Text> txt_tier;
+    Ref<Repeater> toggles;
+};
+
+// The page of titles. One roll draws the stats of all titles anew but for the locked ones, each of which raises its price.
+class UserTitleInfoPopup : public Component {
+    COMPONENT(UserTitleInfoPopup, presets, slots, btn_roll, btn_auto_roll, btn_stop, titleStatOptionPopup, stilled)
+    ACTIONS(UserTitleInfoPopup, OnClickStatLock, OnClickRandStat, OnClickAutoRandStat, OnClilckStop, OnClickAutoSetting,
+            OnClickTitleStatInfo)
+
+public:
+    void OnClickStatLock(int tid);
+    void OnClickRandStat() { shown.Run(RollByHand()); }
+    void OnClickAutoRandStat() { shown.Run(AskToRollOn()); }
+    void OnClilckStop();
+    void OnClickAutoSetting() { titleStatOptionPopup->SetActive(!titleStatOptionPopup->IsActive()); }
+    void OnClickTitleStatInfo() { AppManager::I().OpenUITop("01_Contents/UI/Growth/RES/Bundle/TitleStatInfoPopup"); }
+
+private:
+    void OnShow() override;
+    void OnHide() override;
+    void Refresh();
+
+    // Until a roll, a lock or a change of preset is answered, nobody knows which stats another roll would take away.
+    bool IsWaiting() const { return presets->IsWaiting() || (mCall && !mCall->IsOver()); }
+    Network::Sent<RandomTitleStatRes> Roll();
+    void ShowSlotEffect();
+    Task<> RollByHand();
+    Task<> AskToRollOn();
+    Task<> RandStat();
+
+    Ref<PresetBar> presets;
+    Ref<Repeater> slots;
+    Ref<PriceButton> btn_roll, btn_auto_roll;
+    Ref<Object> btn_stop;
+    Ref<TitleStatOptionPopup> titleStatOptionPopup;
+    // What takes no taps while it rolls by itself.
+    std::vector<Ref<CanvasGroup>> stilled;
+
+    std::optional<Network::SentCall> mCall;
+    bool playAuto = false;
+    Scope mAuto;
+};
+
+LIST_ADAPTER(TitleStatListAdapter, Ability, AbilitySlot);
+
+// What titles can roll, a tier at a time: how likely the tier is, and the range of each stat in it.
+class TitleStatInfoPopup : public UIBase {
+    COMPONENT(TitleStatInfoPopup, text_tier, scrollView)
+    ACTIONS(TitleStatInfoPopup, ChangeTier)
+
+public:
+    void ChangeTier(int by);
+
+private:
+    void OnShow() override;
+    void SetInfo();
+
+    Ref<Text> text_tier;
+    Ref<TitleStatListAdapter> scrollView;
+    int tier = 1;
+};
+
+// ---- What the player has ----
+
+static const UserInfoClient& User() {
+    return *UserDataManager::I().userInfo;
+}
+
+static int ActivePreset() {
+    return User().userTitleInfo.activePresetID;
+}
+
+static Records<TitleStatInfo> LinesOf(int preset) {
+    auto held = FindHeld<TitlePreset>(User(), preset);
+    return held ? held->statInfos : Records<TitleStatInfo>();
+}
+
+static Shared<TitleStatInfo> LineOf(int preset, int tid) {
+    for (auto& line : LinesOf(preset)) {
+        if (line->tid == tid) return line;
+    }
+    return nullptr;
+}
+
+static Shared<const tc_promotion> PromotionOf(int title) {
+    for (auto& row : TableMgr::GetAllList<tc_promotion>()) {
+        if (row->TITLE == title) return row;
+    }
+    return nullptr;
+}
+
+static int LockedCount() {
+    return int(std::ranges::count_if(LinesOf(ActivePreset()), [](auto& line) { return line->stat_lock; }));
+}
+
+static bool WouldRollAway(bool (*isMeant)(const tc_title_stat_option&)) {
+    return std::ranges::any_of(LinesOf(ActivePreset()), [&](auto& line) {
+        auto option = TableMgr::Get<tc_title_stat_option>(line->stat_tid);
+        return !line->stat_lock && option && isMeant(*option);
+    });
+}
+
+// If there can be no roll, the player is told why.
+static bool CheckRoll() {
+    int locked = LockedCount();
+    if (locked >= std::ssize(User().userTitleInfo.titleInfos)) {
+        Refuse(locked > 0 ? "훈장이 모두 잠겨있어 재설정이 불가능합니다." : "옵션 변경이 가능한 칭호가 없습니다.");
+        return false;
+    }
+    return !ResourceInfoExtension::IsNotEnoughResource(tc_title_stat_option::RollResource(),
+                                                       tc_title_stat_option::RollCost(locked));
+}
+
+static std::vector<Shared<const tc_title_stat_option>> OptionsOf(int tier) {
+    std::vector<Shared<const tc_title_stat_option>> options;
+    for (auto& row : TableMgr::GetAllList<tc_title_stat_option>()) {
+        if (row->TIER == tier) options.push_back(row);
+    }
+    return options;
+}
+
+// ---- What the automatic roll waits for ----
+
+static constexpr PlayerSetting targetTier{"title_stat_tier_auto", 3};
+
+static std::string TargetKey(eUserStatType stat) {
+    return fmt::format("title_stat_auto_{}", int(stat));
+}
+
+static bool IsTarget(eUserStatType stat) {
+    return PlayerSetting{TargetKey(stat)}.Get() > 0;
+}
+
+static bool IsSelectStat(const tc_title_stat_option& option) {
+    return option.TIER >= targetTier.Get() && IsTarget(option.STAT_TYPE);
+}
+
+void ToggleStatSlot::SetInfo(eUserStatType type) {
+    statType = type;
+    toggle->Host().name = fmt::format("target_{}", int(type));
+    toggle->SetOn(IsTarget(type), true);
+    txt_stat->text = UserInfoExtension::GetStatName(type);
+}
+
+void ToggleStatSlot::OnToggle(bool on) {
+    PlayerSetting{TargetKey(statType)}.Set(on);
+}
+
+void TitleStatOptionPopup::OnShow() {
+    txt_tier->text = GetTierName(targetTier.Get(), true);
+    toggles->Show<ToggleStatSlot>(OptionsOf(1), [](auto& slot, auto& option) { slot.SetInfo(option->STAT_TYPE); });
+}
+
+void TitleStatOptionPopup::ChangeTier(int by) {
+    int lowest = tc_const::Value("title_stat_tier", 0), highest = tc_const::Value("title_stat_tier", 1);
+    targetTier.Set(std::clamp(targetTier.Get() + by, lowest, highest));
+    txt_tier->text = GetTierName(targetTier.Get(), true);
+}
+
+// ---- A title ----
+
+void UserTitleSlot::SetInfo(int preset, int tid) {
+    SetInfoToPreset(preset, tid);
+    auto line = LineOf(preset, tid);
+    if (!line) return;
+    btn_lock->SetActive(true);
+    btn_lock->argument = std::to_string(tid);
+    btn_lock->selected = line->stat_lock;
+    btn_lock->SetText(line->stat_lock ? "잠금 중" : "잠금");
+}
+
+void UserTitleSlot::SetInfoToPreset(int preset, int tid) {
+    Host().name = fmt::format("title_{}", tid);
+    btn_lock->SetActive(false);
+    bool isOwned = FindHeld<TitleInfo>(User(), tid) != nullptr;
+    obj_lock->SetActive(!isOwned);
+    if (auto promotion = PromotionOf(tid))
+        txt_lock->text = LocalizeHelper::Format("{0} 도달시", LocalizeHelper::GetText(promotion->NAME));
+
+    auto line = LineOf(preset, tid);
+    auto option = line ? TableMgr::Get<tc_title_stat_option>(line->stat_tid) : nullptr;
+    txt_name->text = GetTierName(option ? option->TIER : 1);
+    txt_stat->SetActive(isOwned);
+    txt_stat->text = !option ? "옵션 변경 필요"
+                             : GetTierColor(option->TIER) +
+                                   UserInfoExtension::GetStatNameValue(option->STAT_TYPE, option->STAT_VALUE) + "</color>";
+}
+
+// ---- The page ----
+
+void UserTitleInfoPopup::OnShow() {
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    Refresh();
+}
+
+void UserTitleInfoPopup::OnHide() {
+    mAuto.End();
+    playAuto = false;
+    if (titleStatOptionPopup) titleStatOptionPopup->SetActive(false);
+}
+
+void UserTitleInfoPopup::Refresh() {
+    presets->Offer(User().userTitleInfo, Network::SendSetTitlePreset);
+    std::vector<int> titles;
+    for (auto& row : TableMgr::GetAllList<tc_title>()) {
+        if (PromotionOf(row->TID)) titles.push_back(row->TID);
+    }
+    slots->Show<UserTitleSlot>(titles, [](auto& slot, int tid) { slot.SetInfo(ActivePreset(), tid); });
+
+    int locked = LockedCount();
+    for (auto& button : {btn_roll, btn_auto_roll}) {
+        button->SetCost(tc_title_stat_option::RollResource(), tc_title_stat_option::RollCost(locked));
+        button->selected = !playAuto && locked < std::ssize(User().userTitleInfo.titleInfos);
+    }
+    btn_roll->SetActive(!playAuto);
+    btn_stop->SetActive(playAuto);
+    for (auto& group : stilled) group->interactable = !playAuto;
+}
+
+void UserTitleInfoPopup::OnClickStatLock(int tid) {
+    auto line = LineOf(ActivePreset(), tid);
+    if (line && !IsWaiting()) mCall = Network::SendTitleStatLock(ActivePreset(), tid, line->stat_lock);
+}
+
+Network::Sent<RandomTitleStatRes> UserTitleInfoPopup::Roll() {
+    auto call = Network::SendRandomTitleStat(ActivePreset());
+    mCall = call.Then({shown, [this] { ShowSlotEffect(); }});
+    return call;
+}
+
+void UserTitleInfoPopup::ShowSlotEffect() {
+    for (auto& line : LinesOf(ActivePreset())) {
+        auto* slot = slots->Host().Find(fmt::format("title_{}", line->tid));
+        if (slot && !line->stat_lock) PlayEffect(GrowthEffect::FxChangeTitleStat, *slot);
+    }
+}
+
+Task<> UserTitleInfoPopup::RollByHand() {
+    if (IsWaiting() || !CheckRoll()) co_return;
+    if (WouldRollAway([](const tc_title_stat_option& option) { return option.TIER >= 5; })) {
+        const char* question = "5티어 이상의 옵션이 포함되어 있습니다.<br>옵션을 재설정 하시겠습니까?";
+        if (!co_await AppManager::I().Confirm(question, "예", "아니오")) co_return;
+    }
+    Roll();
+}
+
+Task<> UserTitleInfoPopup::AskToRollOn() {
+    if (playAuto || !CheckRoll()) co_return;
+    if (!co_await AppManager::I().Confirm("자동으로 스탯을 재설정하시겠습니까?", "예", "아니오")) co_return;
+    playAuto = true;
+    Refresh();
+    mAuto.Run(RandStat());
+}
+
+// It looks before each roll, the first one too, and only once the server has answered: a hit is never rolled away.
+Task<> UserTitleInfoPopup::RandStat() {
+    constexpr int framesBetweenRolls = 10;
+    while (true) {
+        for (int frame = 0; frame < framesBetweenRolls || IsWaiting(); ++frame) co_await NextFrame();
+        if (WouldRollAway(IsSelectStat)) {
+            AppManager::I().OpenMsgBox("설정한 스탯 옵션을 획득하였습니다.");
+            break;
+        }
+        if (!CheckRoll()) break;
+        if (auto roll = co_await Roll(); !roll) break;
+    }
+    playAuto = false;
+    Refresh();
+}
+
+void UserTitleInfoPopup::OnClilckStop() {
+    mAuto.End();
+    playAuto = false;
+    Refresh();
+}
+
+// ---- The odds ----
+
+void TitleStatInfoPopup::OnShow() {
+    UIBase::OnShow();
+    tier = 1;
+    SetInfo();
+}
+
+void TitleStatInfoPopup::ChangeTier(int by) {
+    if (OptionsOf(tier + by).empty()) return Refuse("마지막 등급입니다.");
+    tier += by;
+    SetInfo();
+}
+
+void TitleStatInfoPopup::SetInfo() {
+    struct Range {
+        eUserStatType stat;
+        float least, most;
+    };
+    std::vector<Range> ranges;
+    double share = 0, total = 0;
+    for (auto& row : TableMgr::GetAllList<tc_title_stat_option>()) total += row->PROB;
+    for (auto& row : OptionsOf(tier)) {
+        share += row->PROB;
+        auto range = std::ranges::find(ranges, row->STAT_TYPE, &Range::stat);
+        if (range == ranges.end()) range = ranges.insert(range, {row->STAT_TYPE, row->STAT_VALUE, row->STAT_VALUE});
+        range->least = std::min(range->least, row->STAT_VALUE);
+        range->most = std::max(range->most, row->STAT_VALUE);
+    }
+    text_tier->text = TextPattern::Format("{0} {1}{2:0.###}%</color>", GetTierName(tier), GetTierColor(tier),
+                                          total > 0 ? share / total * 100 : 0);
+
+    std::vector<Ability> lines;
+    for (auto [stat, least, most] : ranges) {
+        auto values = UserInfoExtension::GetStatValue(stat, least);
+        if (most > least) values += " ~ " + UserInfoExtension::GetStatValue(stat, most);
+        lines.emplace_back(UserInfoExtension::GetStatName(stat), values);
+    }
+    scrollView->SetItems(lines);
+}
