@@ -19,9 +19,10 @@ static void TakeNewDay(const MidnightRefreshRes& res) {
     Merge(res.resourceInfos, res.buyLimitInfos, res.questInfos, res.summonInfos, res.userAttendanceInfos,
           res.userSeasonPassInfos, res.billingInfo, res.contentInfos, res.adInfos);
     auto& user = *UserDataManager::I().userInfo;
-    DateTime today{std::chrono::seconds(res.serverUnixTime)};
-    RenewStageRewards(user, today.DayOfWeek() == std::chrono::Monday);
-    RenewSocialWeek(user, today);
+    DateTime today = TimeManager::I().GetServerTime();
+    // A device may have slept through Monday; and on a Monday the arena may have told of its new week already.
+    bool isNewWeek = RenewSocialWeek(user, today) || today.DayOfWeek() == std::chrono::Monday;
+    RenewStageRewards(user, isNewWeek);
     user.userStageInfo.daily_clandungeon_reward_flag = res.daily_clandungeon_reward_flag;
     user.userClanRaidInfo.weekly_clan_raid_reward_flag = res.weekly_clan_raid_reward_flag;
     if (res.have_mail_pipmark) user.haveMail = true;

@@ -87,7 +87,7 @@ static void SendLine(eClientLogType logType, const std::string& msg, bool isSend
     call.request.clientLogType = logType;
     call.request.msg = msg;
     call.isSendMaster = isSendMaster;
-    call.quiet = true;
+    call.background = true;
     call.any = [](auto&) {};
     call.Send();
 }

@@ -39,7 +39,7 @@ Sent<MailRewardRes> SendMailReward(bool use_ticket) {
 
 Sent<InGameNoticeInfoRes> SendInGameNoticeInfo() {
     Call<InGameNoticeInfoReq, InGameNoticeInfoRes> call;
-    call.unguarded = true;
+    call.unguarded = call.background = true;
     call.success = [](auto& res) { NetLinks::NoticesArrived(res.infos); };
     return call.Send();
 }

@@ -144,7 +144,7 @@ Sent<WeeklyRewardGameCenterRes> SendWeeklyRewardGameCenter() {
 }
 
 Sent<OpenContentRes> SendOpenContent(int id) {
-    Call<OpenContentReq, OpenContentRes> call({.id = id});
+    Call<OpenContentReq, OpenContentRes> call({.id = id}, {.background = true});
     call.success = [](auto& res) { Merge(res.openContentInfo); };
     return call.Send();
 }

@@ -1,10 +1,13 @@
 #include "game/net/MessageCalls.h"
 
 #include "game/core/app/AppLinks.h"
+#include "game/core/ui/LoadingUIChecker.h"
 #include "game/net/MasterCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/ProfileCalls.h"
+#include "game/net/StageCalls.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/records/MasterCalls.h"
 #include "server/Mail.h"
 #include "tests/support/SignedInFixture.h"
 
@@ -23,6 +26,23 @@ protected:
     }
     Scope scope;
 };
+
+TEST_F(MessageCallsTest, WhatTheGameSendsByItselfLeavesThePlayersCoverAlone) {
+    const std::pair<const char*, void (*)()> calls[] = {
+        {InGameNoticeInfoReq::path, [] { SendInGameNoticeInfo(); }},
+        {OpenContentReq::path, [] { SendOpenContent(int(eLimitContentsType::sticker)); }},
+        {ServerLoggingReq::path, [] { SendServerLogging({}, "a line"); }},
+    };
+    int changes = 0;
+    LoadingUIChecker::ActiveLoadingGlobalUIEvent.Add(scope, [&](bool) { ++changes; });
+    for (auto [path, send] : calls) {
+        server.Spoil(path, [](auto& reply) { reply.body = "<html>"; });
+        send();
+        Settle();
+        EXPECT_EQ(server.Count(path), 1) << path;
+        EXPECT_EQ(std::exchange(changes, 0), 0) << path;
+    }
+}
 
 TEST_F(MessageCallsTest, AMailPaysOnceAndStaysUntilItHas) {
     Change([](Caller& caller) {

@@ -115,6 +115,19 @@ TEST_F(QuestCallsTest, TheNewDayStartsTheDailyOnesOverAndOpensTheTracks) {
     EXPECT_EQ(Claim(returnerVisit), eResult::success);
 }
 
+TEST_F(QuestCallsTest, TheNewWeekBeginsAlsoForAClientThatSleptThroughMonday) {
+    // At least one of the two wakes on another day.
+    for (int level : {3, 4}) {
+        Change([=](Caller& caller) {
+            HeldOrNew<ContentInfo>(caller.user, eContentType::GameCenterStage)->level = level;
+            caller.user.userStageInfo.weekly_gamecenter_reward_flag = true;
+        });
+        Pass(8 * 24h);
+        EXPECT_EQ(User().userStageInfo.weekly_gamecenter_stage, level);
+        EXPECT_FALSE(User().userStageInfo.weekly_gamecenter_reward_flag);
+    }
+}
+
 TEST_F(QuestCallsTest, ARefusedNewDaySetsTheClockAndIsAskedForAgain) {
     int64_t later = TimeManager::I().GetUnixServerTime() + 25 * 3600;
     server.Spoil(MidnightRefreshReq::path,
