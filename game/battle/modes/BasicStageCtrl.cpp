@@ -60,7 +60,8 @@ Task<> BasicStageCtrl::Fight() {
     mLstWave = ShuffledWaves(row.WAVE.size());
     for (int wave = 0; int count : row.WAVE) {
         ShowWave(wave, row.WAVE.size());
-        co_await FightWave(wave++, count);
+        co_await FightWave(wave, count);
+        ++wave;
     }
     if (row.BOSS_TID >= 1) co_await FightBoss(row.BOSS_TID, row.BOSS_HP, row.BOSS_ATK);
 }

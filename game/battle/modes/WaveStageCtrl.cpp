@@ -83,7 +83,10 @@ private:
     }
 
     Task<> Fight() override {
-        for (int wave = 0; int count : mTcStage->WAVE) co_await FightWave(wave++, count);
+        for (int wave = 0; int count : mTcStage->WAVE) {
+            co_await FightWave(wave, count);
+            ++wave;
+        }
     }
 
     Vec2 SpawnPos(int wave, int index) const override { return Map().GetTimeAttackSpawnPos(wave, index); }
@@ -121,7 +124,8 @@ private:
     Task<> Fight() override {
         for (int wave = 0; int count : mTcStage->WAVE) {
             FillGauge(count);
-            co_await FightWave(wave++, count);
+            co_await FightWave(wave, count);
+            ++wave;
         }
     }
 
@@ -162,7 +166,8 @@ private:
         const tc_clan_dungeon_stage& row = *mTcStage;
         for (int wave = 0; int count : row.WAVE) {
             ShowWave(wave, row.WAVE.size());
-            co_await FightWave(wave++, count);
+            co_await FightWave(wave, count);
+            ++wave;
         }
         if (row.BOSS_TID >= 1) co_await FightBoss(row.BOSS_TID, row.BOSS_HP, row.BOSS_ATK);
     }
