@@ -17,7 +17,7 @@ class LimitStatSlot : public Component {
     COMPONENT(LimitStatSlot, stat, levels, obj_max)
 
 public:
-    void SetInfo(const tc_limit_stat& line);
+    void SetInfo(ePlayerType hero, int index);
 
 private:
     Ref<GainLine> stat;
@@ -61,27 +61,24 @@ static LevelPrice NextPrice(ePlayerType hero) {
     return {tc_limit_stat_levelup::Resource(hero), {{cost ? total + 1 : total, cost.value_or(0), 0}}};
 }
 
-// Each at the level that it has.
-static std::vector<Shared<const tc_limit_stat>> LinesOf(ePlayerType hero) {
-    std::vector<Shared<const tc_limit_stat>> lines;
-    for (int index = 0;; ++index) {
-        auto held = FindHeld<LimitStatInfo>(*UserDataManager::I().userInfo, hero, index);
-        auto line = TableMgr::Get<tc_limit_stat>(hero, index, held ? held->level : 0);
-        if (!line) return lines;
-        lines.push_back(line);
-    }
+static std::vector<int> LinesOf(ePlayerType hero) {
+    std::vector<int> lines;
+    for (int index = 0; TableMgr::Get<tc_limit_stat>(hero, index, 0); ++index) lines.push_back(index);
+    return lines;
 }
 
 // ---- A line ----
 
-void LimitStatSlot::SetInfo(const tc_limit_stat& line) {
-    auto at = [&](int level) { return TableMgr::Get<tc_limit_stat>(line.TYPE, line.INDEX, level); };
-    int top = line.LEVEL;
+void LimitStatSlot::SetInfo(ePlayerType hero, int index) {
+    auto at = [&](int level) { return TableMgr::Get<tc_limit_stat>(hero, index, level); };
+    int top = 0;
     while (at(top + 1)) ++top;
-    Host().name = fmt::format("line_{}", line.INDEX);
-    stat->SetInfo(Gain::Of(line.Stat(), at(std::min(line.LEVEL + 1, top))->Stat()));
-    levels->SetValue(line.LEVEL, top);
-    obj_max->SetActive(line.LEVEL == top);
+    auto held = FindHeld<LimitStatInfo>(*UserDataManager::I().userInfo, hero, index);
+    int level = held ? std::clamp(held->level, 0, top) : 0;
+    Host().name = fmt::format("line_{}", index);
+    stat->SetInfo(Gain::Of(at(level)->Stat(), at(std::min(level + 1, top))->Stat()));
+    levels->SetValue(level, top);
+    obj_max->SetActive(level == top);
 }
 
 // ---- The page ----
@@ -104,7 +101,8 @@ void LimitPopup::Refresh() {
         bool isReady = price.Affordable(total, ResourceInfoExtension::GetAmount(price.Resource())) > 0;
         button.SetInfo(hero, fmt::format("Lv.{}", total), hero == playerType, isReady);
     });
-    limitStatSlots->Show<LimitStatSlot>(LinesOf(playerType), [](auto& slot, auto& line) { slot.SetInfo(*line); });
+    limitStatSlots->Show<LimitStatSlot>(LinesOf(playerType),
+                                        [this](auto& slot, int index) { slot.SetInfo(playerType, index); });
     btn_limit->Offer({.key = int(playerType),
                       .price = NextPrice(playerType),
                       .level = TotalLevel(playerType),
@@ -116,8 +114,6 @@ Network::SentCall LimitPopup::LevelUp(ePlayerType hero) {
     auto showLine = [this, call] {
         auto& risen = call->limitStatInfo;
         if (!risen || risen->type != playerType) return;
-        // First, for a line that is drawn anew drops what plays over it.
-        Refresh();
         if (auto* line = limitStatSlots->Host().Find(fmt::format("line_{}", risen->index)))
             PlayEffect(GrowthEffect::FxChangeTitleStat, *line);
     };

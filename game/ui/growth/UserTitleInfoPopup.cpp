@@ -11,7 +11,6 @@
 #include "game/ui/growth/GrowthEffect.h"
 #include "game/ui/growth/PresetBar.h"
 #include "game/ui/growth/Refuse.h"
-#include "game/ui/growth/UserTitleSlot.h"
 #include "game/ui/widgets/AbilitySlot.h"
 #include "game/ui/widgets/PriceButton.h"
 #include "game/userdata/Held.h"
@@ -22,6 +21,19 @@
 #include "game/userdata/queries/UserInfoExtension.h"
 
 using namespace RewardInfoExtension;
+
+// A title with the stat that was rolled for it in the active preset, or with the promotion that gives it.
+class UserTitleSlot : public Component {
+    COMPONENT(UserTitleSlot, txt_name, txt_stat, obj_lock, txt_lock, btn_lock)
+
+public:
+    void SetInfo(int tid);
+
+private:
+    Ref<Text> txt_name, txt_stat, txt_lock;
+    Ref<Object> obj_lock;
+    Ref<Button> btn_lock;
+};
 
 // A stat that the automatic roll may wait for.
 class ToggleStatSlot : public Component {
@@ -123,13 +135,13 @@ static int ActivePreset() {
     return User().userTitleInfo.activePresetID;
 }
 
-static Records<TitleStatInfo> LinesOf(int preset) {
-    auto held = FindHeld<TitlePreset>(User(), preset);
+static Records<TitleStatInfo> Lines() {
+    auto held = FindHeld<TitlePreset>(User(), ActivePreset());
     return held ? held->statInfos : Records<TitleStatInfo>();
 }
 
-static Shared<TitleStatInfo> LineOf(int preset, int tid) {
-    for (auto& line : LinesOf(preset)) {
+static Shared<TitleStatInfo> LineOf(int tid) {
+    for (auto& line : Lines()) {
         if (line->tid == tid) return line;
     }
     return nullptr;
@@ -143,11 +155,11 @@ static Shared<const tc_promotion> PromotionOf(int title) {
 }
 
 static int LockedCount() {
-    return int(std::ranges::count_if(LinesOf(ActivePreset()), [](auto& line) { return line->stat_lock; }));
+    return int(std::ranges::count_if(Lines(), [](auto& line) { return line->stat_lock; }));
 }
 
 static bool WouldRollAway(bool (*isMeant)(const tc_title_stat_option&)) {
-    return std::ranges::any_of(LinesOf(ActivePreset()), [&](auto& line) {
+    return std::ranges::any_of(Lines(), [&](auto& line) {
         auto option = TableMgr::Get<tc_title_stat_option>(line->stat_tid);
         return !line->stat_lock && option && isMeant(*option);
     });
@@ -212,31 +224,27 @@ void TitleStatOptionPopup::ChangeTier(int by) {
 
 // ---- A title ----
 
-void UserTitleSlot::SetInfo(int preset, int tid) {
-    SetInfoToPreset(preset, tid);
-    auto line = LineOf(preset, tid);
-    if (!line) return;
-    btn_lock->SetActive(true);
-    btn_lock->argument = std::to_string(tid);
-    btn_lock->selected = line->stat_lock;
-    btn_lock->SetText(line->stat_lock ? "잠금 중" : "잠금");
+static std::string InTierColor(const tc_title_stat_option& option) {
+    auto stat = UserInfoExtension::GetStatNameValue(option.STAT_TYPE, option.STAT_VALUE);
+    return GetTierColor(option.TIER) + stat + "</color>";
 }
 
-void UserTitleSlot::SetInfoToPreset(int preset, int tid) {
+void UserTitleSlot::SetInfo(int tid) {
     Host().name = fmt::format("title_{}", tid);
-    btn_lock->SetActive(false);
     bool isOwned = FindHeld<TitleInfo>(User(), tid) != nullptr;
     obj_lock->SetActive(!isOwned);
-    if (auto promotion = PromotionOf(tid))
-        txt_lock->text = LocalizeHelper::Format("{0} 도달시", LocalizeHelper::GetText(promotion->NAME));
+    txt_lock->text = LocalizeHelper::Format("{0} 도달시", LocalizeHelper::GetText(PromotionOf(tid)->NAME));
 
-    auto line = LineOf(preset, tid);
+    auto line = LineOf(tid);
     auto option = line ? TableMgr::Get<tc_title_stat_option>(line->stat_tid) : nullptr;
     txt_name->text = GetTierName(option ? option->TIER : 1);
     txt_stat->SetActive(isOwned);
-    txt_stat->text = !option ? "옵션 변경 필요"
-                             : GetTierColor(option->TIER) +
-                                   UserInfoExtension::GetStatNameValue(option->STAT_TYPE, option->STAT_VALUE) + "</color>";
+    txt_stat->text = option ? InTierColor(*option) : "옵션 변경 필요";
+
+    btn_lock->SetActive(line != nullptr);
+    btn_lock->argument = std::to_string(tid);
+    btn_lock->selected = line && line->stat_lock;
+    btn_lock->SetText(btn_lock->selected ? "잠금 중" : "잠금");
 }
 
 // ---- The page ----
@@ -258,7 +266,7 @@ void UserTitleInfoPopup::Refresh() {
     for (auto& row : TableMgr::GetAllList<tc_title>()) {
         if (PromotionOf(row->TID)) titles.push_back(row->TID);
     }
-    slots->Show<UserTitleSlot>(titles, [](auto& slot, int tid) { slot.SetInfo(ActivePreset(), tid); });
+    slots->Show<UserTitleSlot>(titles, [](auto& slot, int tid) { slot.SetInfo(tid); });
 
     int locked = LockedCount();
     for (auto& button : {btn_roll, btn_auto_roll}) {
@@ -271,7 +279,7 @@ void UserTitleInfoPopup::Refresh() {
 }
 
 void UserTitleInfoPopup::OnClickStatLock(int tid) {
-    auto line = LineOf(ActivePreset(), tid);
+    auto line = LineOf(tid);
     if (line && !IsWaiting()) mCall = Network::SendTitleStatLock(ActivePreset(), tid, line->stat_lock);
 }
 
@@ -282,7 +290,7 @@ Network::Sent<RandomTitleStatRes> UserTitleInfoPopup::Roll() {
 }
 
 void UserTitleInfoPopup::ShowSlotEffect() {
-    for (auto& line : LinesOf(ActivePreset())) {
+    for (auto& line : Lines()) {
         auto* slot = slots->Host().Find(fmt::format("title_{}", line->tid));
         if (slot && !line->stat_lock) PlayEffect(GrowthEffect::FxChangeTitleStat, *slot);
     }
