@@ -54,7 +54,7 @@ struct NetLinks {
     // ---- Shop, summons and events ----
 
     // Opens the screen that reveals the draws.
-    static inline Event<void(const struct SummonResult& result)> ShowSummonResult;
+    static inline Link<void(const struct SummonResult& result)> ShowSummonResult{"ShowSummonResult"};
     // The relay's screen, if it is open, shows that a step was taken and then calls back.
     static inline Event<void(Callback<> done)> PlayRelayPackageAni;
     // The event's board, while it is shown, makes the roll that an advertisement has paid for.

@@ -1,0 +1,135 @@
+#include "game/core/tables/TableMgr.h"
+#include "game/core/util/Extensions.h"
+#include "game/core/ui/ContentsLock.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/core/ui/ToggleCategory.h"
+#include "game/core/ui/UIBase.h"
+#include "game/core/ui/UILinks.h"
+#include "game/net/SummonCalls.h"
+#include "game/tables/BoxTables.h"
+#include "game/tables/SummonTables.h"
+#include "game/ui/shop/SummonSlot.h"
+#include "game/ui/widgets/ResourceSlot.h"
+#include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/RewardInfoExtension.h"
+
+// The card of one kind of summon: the best that it can bring at the player's level, its chances, its level with the
+// reward that waits, and its buttons. The first hero and the first butler are a gift, which stands in their place.
+class SummonSlot : public Component {
+    COMPONENT(SummonSlot, txt_title, prizes, chances, levelBar, buttons, obj_have_reward, btn_tutorial)
+    ACTIONS(SummonSlot, OnClickReward, OnClickTutorialSummon, OnClickShowSummonInfoPopup)
+
+public:
+    void SetInfo(eSummonType type);
+    void OnClickReward() { Network::SendRewardSummon(summonType); }
+    void OnClickTutorialSummon() { Network::SendTutorialBuySummon(summonType); }
+    void OnClickShowSummonInfoPopup() { ShowSummonInfo(summonType); }
+
+private:
+    void ShowChances(const std::vector<tc_summon::Tier>& tiers);
+
+    Ref<Text> txt_title;
+    Ref<RewardRow> prizes;
+    Ref<Repeater> chances;
+    Ref<SummonLevelBar> levelBar;
+    Ref<SummonButtons> buttons;
+    Ref<Object> obj_have_reward, btn_tutorial;
+
+    eSummonType summonType{};
+};
+
+// A few things of the highest tiers, the best first.
+static std::vector<Reward> BestOf(const std::vector<tc_summon::Tier>& tiers) {
+    constexpr size_t most = 5;
+    std::vector<Reward> best;
+    for (auto tier = tiers.rbegin(); tier != tiers.rend(); ++tier) {
+        for (auto& row : TableMgr::GetList<tc_randombox>(tier->box)) {
+            if (best.size() == most) return best;
+            best.push_back({eRewardMainType(row->REWARD_TYPE), row->REWARD_SUB_TYPE});
+        }
+    }
+    return best;
+}
+
+void SummonSlot::SetInfo(eSummonType type) {
+    summonType = type;
+    SummonInfo progress = SummonProgress(type);
+    txt_title->text = SummonKind::Of(type).title;
+    levelBar->SetInfo(type);
+    obj_have_reward->SetActive(progress.level_reward < progress.level);
+    if (auto level = TableMgr::Get<tc_summon>(type, progress.level)) ShowChances(level->Tiers());
+
+    bool hasGift = type == eSummonType::player || type == eSummonType::ruzaz;
+    bool giftWaits = hasGift && progress.level == 1 && progress.count == 0;
+    btn_tutorial->SetActive(giftWaits);
+    buttons->SetActive(!giftWaits);
+    buttons->SetInfo(type);
+}
+
+void SummonSlot::ShowChances(const std::vector<tc_summon::Tier>& tiers) {
+    prizes->SetItems(BestOf(tiers));
+    chances->Show<Text>(tiers, [](Text& text, const tc_summon::Tier& tier) {
+        text.text = TextPattern::Format("{0}<br>{1:0.###}%", RewardInfoExtension::GetTierName(tier.tier), tier.percent);
+    });
+}
+
+// Where the player summons: a tab for each kind that has opened to him, and the card of the chosen one.
+class SummonPopup : public UIBase {
+    COMPONENT(SummonPopup, toggles, locks, resourceSlot, summonSlot)
+    ACTIONS(SummonPopup, Shortcut, ChangeCategory)
+
+public:
+    // Opens a tab, unless that is locked.
+    void Shortcut(int index);
+    void ChangeCategory(int index);
+
+private:
+    struct Tab {
+        eSummonType type;
+        eLimitContentsType contents;
+    };
+    static constexpr Tab tabs[] = {
+        {eSummonType::player, eLimitContentsType::summon},
+        {eSummonType::weapon, eLimitContentsType::summon_weapon},
+        {eSummonType::cherish, eLimitContentsType::summon_cherish},
+        {eSummonType::zirev, eLimitContentsType::summon_zirev},
+        {eSummonType::ruzaz, eLimitContentsType::summon_ruzaz},
+        {eSummonType::ruzaz_equipment, eLimitContentsType::summon_ruzaz_equipment},
+    };
+
+    void OnCreate() override;
+    void OnShow() override;
+    void Refresh();
+
+    Ref<ToggleController> toggles;
+    std::vector<Ref<ContentsLock>> locks;
+    Ref<ResourceSlotInfos> resourceSlot;
+    Ref<SummonSlot> summonSlot;
+
+    int category = 0;
+};
+
+void SummonPopup::OnCreate() {
+    for (size_t i = 0; i < std::size(tabs); ++i) locks.at(i)->SetType(tabs[i].contents);
+}
+
+void SummonPopup::OnShow() {
+    UIBase::OnShow();
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+}
+
+void SummonPopup::Refresh() {
+    resourceSlot->SetInfo(SummonCurrencies(tabs[category].type));
+    summonSlot->SetInfo(tabs[category].type);
+}
+
+void SummonPopup::Shortcut(int index) {
+    if (IsValidIndex(tabs, index) && !UILinks::IsContentsLocked(tabs[index].contents)) toggles->ToggleChanged(index);
+}
+
+void SummonPopup::ChangeCategory(int index) {
+    if (!IsValidIndex(tabs, index)) return;
+    category = index;
+    Refresh();
+}

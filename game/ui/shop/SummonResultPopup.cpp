@@ -1,0 +1,283 @@
+#include <set>
+
+#include "engine/animate/Animator.h"
+#include "engine/draw/Particles.h"
+#include "engine/ui/Toggle.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/assets/SoundManager.h"
+#include "game/core/ui/UIBase.h"
+#include "game/net/NetLinks.h"
+#include "game/net/SummonCalls.h"
+#include "game/ui/shop/SummonSlot.h"
+#include "game/ui/widgets/ResourceSlot.h"
+#include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/SummonInfoExtension.h"
+
+namespace {
+
+// From this tier on a result keeps its glow, and the reveal lingers on it.
+constexpr int rareTier = 5;
+
+// What one place of the grid shows.
+struct Drawn {
+    Reward reward;
+    // Copies of a hero, by the picture of his card.
+    bool isCard = false;
+
+    bool IsNewHero() const { return reward.kind == eRewardMainType::player && !isCard; }
+};
+
+// The draws in the server's order. Heroes who are new come before them, and each takes one copy from his draw.
+std::vector<Drawn> InOrderOfReveal(const SummonResult& result) {
+    bool isOfHeroes = SummonInfoExtension::GetSummonInfoType(result.type) == eSummonType::player;
+    std::vector<Drawn> order;
+    if (isOfHeroes) {
+        for (int tid : result.firstPlayer) order.push_back({{eRewardMainType::player, tid}});
+    }
+    for (auto& draw : result.draws) {
+        if (!draw) continue;
+        Drawn drawn{Reward::Of(*draw)};
+        if (drawn.reward.kind == eRewardMainType::player) {
+            drawn.isCard = isOfHeroes;
+            if (!isOfHeroes) drawn.reward.amount = 0;
+        }
+        if (drawn.isCard && std::ranges::count(result.firstPlayer, drawn.reward.id)) {
+            drawn.reward.amount -= 1;
+            if (drawn.reward.amount <= 0) continue;
+        }
+        order.push_back(drawn);
+    }
+    return order;
+}
+
+}  // namespace
+
+// Hides its object at the end of the animation that it stands beside.
+class SummonResultSlotAnimator : public Component {
+    COMPONENT(SummonResultSlotAnimator)
+    ACTIONS(SummonResultSlotAnimator, End)
+
+public:
+    void End() { SetActive(false); }
+};
+
+// One result, which appears with a flash in the colour of its tier. It isn't painted while it is scrolled out of sight.
+class SummonResultSlot : public Component, public Dressed {
+    COMPONENT(SummonResultSlot, rewardSlot, img_first, obj_effect, obj_rare)
+
+public:
+    void SetInfo(const Drawn& drawn, Color light);
+    Look Dress() override;
+
+private:
+    Ref<RewardSlot> rewardSlot;
+    Ref<Object> img_first;
+    Ref<Image> obj_effect, obj_rare;
+};
+
+void SummonResultSlot::SetInfo(const Drawn& drawn, Color light) {
+    const Reward& reward = drawn.reward;
+    if (!reward.Row().exists) {
+        rewardSlot->DeactiveAll();
+    } else if (drawn.isCard) {
+        rewardSlot->SetCardInfo(reward.id, reward.amount);
+    } else {
+        rewardSlot->SetInfo(reward);
+    }
+    img_first->SetActive(drawn.IsNewHero());
+    obj_effect->color = obj_rare->color = light;
+    obj_effect->SetActive(true);
+    obj_rare->SetActive(reward.Tier() >= rareTier);
+}
+
+Look SummonResultSlot::Dress() {
+    auto* view = Host().GetAbove<ScrollView>();
+    if (!view) return {};
+    auto* window = view->Host().Get<RectTransform>();
+    Vec2 middle = Host().WorldPlace() * Host().Get<RectTransform>()->Area().Center();
+    float distance = std::abs((view->Host().WorldPlace().Inverse() * middle).y - window->Area().Center().y);
+    bool isInSight = distance < (window->Size().y + Host().Get<RectTransform>()->Size().y) / 2;
+    return {.tint = {1, 1, 1, isInSight ? 1.f : 0.f}};
+}
+
+// The show of a summon. A crystal ball takes the colour of the best draw and bursts, new heroes step forward one by one,
+// and the results fill the grid, one in each frame; a tap cuts the first two short. The automatic repeat buys the same
+// again after each show. All of that is one task, which ends when the screen is hidden or the next result comes.
+class SummonResultPopup : public UIBase {
+    COMPONENT(SummonResultPopup, tierColors, resourceSlot, scrollView, grid, slots, buttons, levelBar, txt_result_title,
+              obj_blur, animator_result, img_light, sparks, obj_new_hero, img_hero, txt_hero, obj_blur_auto, toggle_auto)
+    ACTIONS(SummonResultPopup, OnToggleTry, Skip)
+
+public:
+    static void Open(const SummonResult& result);
+    void OnToggleTry(bool isOn);
+    void Skip() { mIsSkipped = true; }
+
+private:
+    void OnShow() override;
+    void OnHide() override;
+    void SetInfo(const SummonResult& result);
+    void Refresh();
+    void Block(bool isBlocked);
+    void FitGrid(int count);
+    Color LightOf(int tier) const { return tierColors.at(size_t(std::clamp(tier, 1, int(tierColors.size())) - 1)); }
+
+    Task<> Reveal(SummonResult result);
+    Task<> BuildUp(int bestTier, bool isSpecial);
+    Task<> Introduce(Reward hero);
+    Task<> FillGrid(std::vector<Drawn> order);
+    // Ends early when the player taps.
+    Task<> Linger(int milliseconds);
+    SummonResultSlot& SlotAt(size_t index);
+
+    std::vector<Color> tierColors;
+    Ref<ResourceSlotInfos> resourceSlot;
+    Ref<ScrollView> scrollView;
+    Ref<Grid> grid;
+    // The template gives the first; the others are its copies, made when they are first needed.
+    std::vector<Ref<SummonResultSlot>> slots;
+    Ref<SummonButtons> buttons;
+    Ref<SummonLevelBar> levelBar;
+    Ref<Text> txt_result_title, txt_hero;
+    Ref<Object> obj_blur, obj_new_hero, obj_blur_auto;
+    Ref<Animator> animator_result;
+    Ref<Image> img_light, img_hero;
+    Ref<Particles> sparks;
+    Ref<Toggle> toggle_auto;
+
+    eSummonType summonType{};
+    int rateUpTid = 0;
+    Scope mReveal;
+    bool mIsSkipped = false;
+};
+
+[[maybe_unused]] static const bool joined = NetLinks::ShowSummonResult.Answer(SummonResultPopup::Open);
+
+void SummonResultPopup::Open(const SummonResult& result) {
+    auto* popup = AppManager::I().OpenUI<SummonResultPopup>("01_Contents/UI/Summon/RES/Bundle/SummonResultPopup");
+    if (popup) popup->SetInfo(result);
+}
+
+// ---- The screen ----
+
+void SummonResultPopup::OnShow() {
+    UIBase::OnShow();
+    toggle_auto->SetOn(false, true);
+    Block(false);
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+}
+
+void SummonResultPopup::OnHide() {
+    UIBase::OnHide();
+    mReveal.End();
+}
+
+void SummonResultPopup::SetInfo(const SummonResult& result) {
+    summonType = result.type;
+    rateUpTid = result.rateUpTid;
+    if (result.repeatCount < 1) toggle_auto->SetOn(false, true);
+    Block(toggle_auto->on);
+    Refresh();
+    mReveal.End();
+    mReveal.Run(Reveal(result));
+}
+
+void SummonResultPopup::Refresh() {
+    txt_result_title->text = SummonKind::Of(summonType).resultTitle;
+    resourceSlot->SetInfo(SummonCurrencies(summonType));
+    levelBar->SetInfo(summonType);
+    buttons->SetInfo(summonType, rateUpTid);
+}
+
+void SummonResultPopup::OnToggleTry(bool isOn) {
+    if (!isOn) Block(false);
+}
+
+void SummonResultPopup::Block(bool isBlocked) {
+    obj_blur_auto->SetActive(isBlocked);
+    isPossibleBackBtnEvent = !isBlocked;
+}
+
+// Up to ten stand large in the middle; more take all the height, and scroll.
+void SummonResultPopup::FitGrid(int count) {
+    constexpr float barWidth = 20;
+    bool areFew = count <= 10;
+    grid->columns = areFew ? std::clamp(count, 1, 5) : 12;
+    grid->cellWidth = grid->cellHeight = areFew ? 132 : 84;
+    grid->spacing = areFew ? 24 : 10;
+    auto span = [this](int cells) { return float(cells) * (grid->cellWidth + grid->spacing) - grid->spacing; };
+    Vec2 size{span(grid->columns) + grid->padding.Width(), span(count > 5 ? 2 : 1) + grid->padding.Height()};
+    scrollView->Host().Get<RectTransform>()->SetSize(areFew ? size : Vec2{size.x + barWidth, RectTransform::automatic});
+    scrollView->ScrollTo({});
+}
+
+SummonResultSlot& SummonResultPopup::SlotAt(size_t index) {
+    if (index == slots.size()) slots.emplace_back(slots[0]->Host().Clone(&grid->Host()).Get<SummonResultSlot>());
+    return *slots[index];
+}
+
+// ---- The show ----
+
+Task<> SummonResultPopup::Reveal(SummonResult result) {
+    auto order = InOrderOfReveal(result);
+    int bestTier = 1;
+    for (auto& drawn : order) bestTier = std::max(bestTier, drawn.reward.Tier());
+    for (auto& slot : slots) slot->SetActive(false);
+    obj_new_hero->SetActive(false);
+    obj_blur->SetActive(false);
+    FitGrid(int(order.size()));
+
+    SoundManager::I().PlaySFXOneShot(result.fx ? SOUND::summon_high_tier : SOUND::summon);
+    if (result.fx || !toggle_auto->on) co_await BuildUp(bestTier, result.fx);
+    std::set<int> introduced;
+    for (int tid : result.firstPlayer) {
+        if (introduced.insert(tid).second) co_await Introduce(Reward{eRewardMainType::player, tid});
+    }
+    co_await FillGrid(order);
+
+    co_await Delay(500);
+    if (!toggle_auto->on || result.repeatCount < 1) co_return;
+    Network::SendBuySummon(result.type, result.rateUpTid, result.repeatCount, result.ticket, false)
+        .Else({shown, [this] { toggle_auto->SetOn(false); }});
+}
+
+Task<> SummonResultPopup::BuildUp(int bestTier, bool isSpecial) {
+    mIsSkipped = false;
+    obj_blur->SetActive(true);
+    animator_result->Play(isSpecial ? "SummonResult_ANI" : "Shake");
+    for (int tier = 1; tier <= bestTier; ++tier) {
+        img_light->color = LightOf(tier);
+        co_await Linger((isSpecial ? 1400 : 600) / bestTier);
+    }
+    obj_blur->SetActive(false);
+    sparks->color = LightOf(bestTier);
+    sparks->Play();
+}
+
+Task<> SummonResultPopup::Introduce(Reward hero) {
+    mIsSkipped = false;
+    img_hero->sprite = hero.Icon();
+    txt_hero->text = hero.NameWithTier();
+    obj_new_hero->SetActive(true);
+    SoundManager::I().PlaySFXOneShot(SOUND::reward_result);
+    co_await Linger(1500);
+    obj_new_hero->SetActive(false);
+}
+
+Task<> SummonResultPopup::FillGrid(std::vector<Drawn> order) {
+    for (size_t i = 0; i < order.size(); ++i) {
+        int tier = order[i].reward.Tier();
+        SummonResultSlot& slot = SlotAt(i);
+        slot.SetInfo(order[i], LightOf(tier));
+        slot.SetActive(true);
+        co_await NextFrame();
+        if (i % size_t(grid->columns) == 0) scrollView->ScrollTo(scrollView->Hidden(), 0.15f);
+        if (tier >= rareTier && !toggle_auto->on) co_await Delay(120);
+    }
+}
+
+Task<> SummonResultPopup::Linger(int milliseconds) {
+    constexpr int step = 50;
+    for (int left = milliseconds; left > 0 && !mIsSkipped; left -= step) co_await Delay(std::min(left, step));
+}

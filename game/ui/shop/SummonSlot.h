@@ -1,0 +1,66 @@
+// What the screens of summons share: the words for each kind, its level, and the buttons that buy draws.
+#pragma once
+
+#include "game/ui/widgets/AdButton.h"
+#include "game/ui/widgets/PriceButton.h"
+#include "game/ui/widgets/ProgressBar.h"
+#include "game/userdata/models/Rewards.h"
+
+// The texts are not yet translated.
+struct SummonKind {
+    std::string noun, title, resultTitle;
+
+    // All empty for what is no kind.
+    static SummonKind Of(eSummonType type);
+};
+
+// How far the signed-in player has come with a kind, or with the one whose level it shares.
+SummonInfo SummonProgress(eSummonType type);
+// What the top bar shows beside a kind.
+std::vector<eSubTypeResource> SummonCurrencies(eSummonType type);
+// Opens the chances and level rewards of a kind, as they are during this rate-up event.
+void ShowSummonInfo(eSummonType type, int rateUpTid = 0);
+
+// The level of a kind, and the draws towards the next.
+class SummonLevelBar : public Component {
+    COMPONENT(SummonLevelBar, txt_cur_lv, gauge)
+
+public:
+    void SetInfo(eSummonType type);
+
+private:
+    Ref<Text> txt_cur_lv;
+    Ref<ProgressBar> gauge;
+};
+
+// The buttons for one number of draws: for money, and for tickets while those suffice. Or the one for an advertisement.
+class SummonCostSlot : public Component {
+    COMPONENT(SummonCostSlot, count_type, obj_cost, obj_ticket, btn_ads)
+    ACTIONS(SummonCostSlot, OnClickSummon, OnClickTicketSummon)
+
+public:
+    void SetInfo(eSummonType kind, int rateUpTid = 0);
+    void OnClickSummon();
+    void OnClickTicketSummon();
+
+private:
+    int Count() const { return int(count_type); }
+
+    eSummonCountType count_type{};
+    std::optional<Ref<PriceButton>> obj_cost, obj_ticket;
+    std::optional<Ref<AdButton>> btn_ads;
+
+    eSummonType type{};
+    int mRateUpTid = 0;
+};
+
+// All of them in a row.
+class SummonButtons : public Component {
+    COMPONENT(SummonButtons, summonCostSlot)
+
+public:
+    void SetInfo(eSummonType kind, int rateUpTid = 0);
+
+private:
+    std::vector<Ref<SummonCostSlot>> summonCostSlot;
+};
