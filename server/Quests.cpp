@@ -1,5 +1,7 @@
 #include "server/Quests.h"
 
+#include "game/userdata/QuestDays.h"
+
 #include "game/tables/HeroTables.h"
 
 using enum eQuestActionType;
@@ -161,18 +163,7 @@ void Quests::Reset(Caller& caller, eQuestCategory category) {
 }
 
 bool Quests::IsOpen(const Caller& caller, eQuestCategory category) {
-    auto& user = caller.user;
-    auto hasCome = [&](int64_t start, eQuestCategory firstDay) {
-        return start > 0 && caller.realm.Today() >= DayOf(start) + std::chrono::days(int(category) - int(firstDay));
-    };
-    if (category >= eQuestCategory::return_user_daily_open_1) {
-        return caller.realm.Now() < user.return_user_end &&
-               hasCome(user.return_user_start, eQuestCategory::return_user_daily_open_1);
-    }
-    if (category >= eQuestCategory::new_user_daily_open_1 && category <= eQuestCategory::new_user_daily_open_7) {
-        return hasCome(user.userQuestInfo.new_user_quest_start_date, eQuestCategory::new_user_daily_open_1);
-    }
-    return true;
+    return IsQuestDayOpen(caller.user, category, caller.realm.Today());
 }
 
 void Quests::Claim(Caller& caller, const Shared<QuestInfo>& quest) {

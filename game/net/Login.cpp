@@ -14,6 +14,7 @@
 // What belongs to the player beside the user record.
 static void InstallAccount(const LoginReply& res) {
     auto& data = UserDataManager::I();
+    data.userMailInfos.clear();
     data.attendanceInfos = res.attendanceInfos;
     data.seasonPassInfos = res.seasonPassInfos;
     data.fixedTimeEventInfos = res.fixedTimeEventInfos;

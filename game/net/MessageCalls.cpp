@@ -12,7 +12,12 @@ namespace Network {
 
 Sent<GetMailInfoRes> SendGetMailInfo() {
     Call<GetMailInfoReq, GetMailInfoRes> call;
-    call.success = [](auto& res) { UserDataManager::I().userMailInfos = res.mailInfos; };
+    call.success = [](auto& res) {
+        auto& data = UserDataManager::I();
+        data.userMailInfos = res.mailInfos;
+        // From here on the list itself tells.
+        data.userInfo->haveMail = false;
+    };
     return call.Send();
 }
 

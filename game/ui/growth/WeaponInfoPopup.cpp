@@ -4,6 +4,7 @@
 #include "game/ui/growth/GearDetail.h"
 #include "game/ui/growth/LevelUpButton.h"
 #include "game/ui/growth/Refuse.h"
+#include "game/ui/progress/PipmarkManager.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/NewMarks.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -13,7 +14,7 @@
 // slot and other words it is the page of keepsakes. All that it keeps is the player's choice of a hero and a piece; the
 // rest is read from his state each time it draws.
 class WeaponInfoPopup : public Component {
-    COMPONENT(WeaponInfoPopup, slotType, notOwnedText, alreadyWornText, nothingToCombineText, toggles, scrollView,
+    COMPONENT(WeaponInfoPopup, slotType, notOwnedText, alreadyWornText, nothingToCombineText, toggles, badges, scrollView,
               detail, btn_equip, btn_enchant, btn_combine, btn_combine_all)
     ACTIONS(WeaponInfoPopup, RefreshChosen, OnChangeCategory, Choose, OnClickEquip, OnClickCombine, OnClickCombineAll)
 
@@ -27,6 +28,7 @@ public:
     void OnClickCombineAll();
 
 private:
+    void OnCreate() override;
     void OnShow() override;
     void Refresh();
     void ChooseWorn();
@@ -39,6 +41,7 @@ private:
     std::string notOwnedText, alreadyWornText, nothingToCombineText;
 
     std::vector<Ref<Button>> toggles;
+    std::vector<Ref<PipmarkAttacher>> badges;
     Ref<ThingGrid> scrollView;
     Ref<GearDetail> detail;
     Ref<Button> btn_equip, btn_combine, btn_combine_all;
@@ -79,6 +82,12 @@ bool WeaponInfoPopup::CanCombineAny() const {
 }
 
 // ---- Drawing ----
+
+void WeaponInfoPopup::OnCreate() {
+    using enum ePipmarkType;
+    int type = int(slotType == eEquipSlotType::weapon ? inventory_weapon_zoffle : inventory_cherish_zoffle);
+    for (auto& badge : badges) badge->SetType(ePipmarkType(type++));
+}
 
 void WeaponInfoPopup::OnShow() {
     UserState::Changed.Add(shown, [this] { Refresh(); });

@@ -2,10 +2,10 @@
 // screen and its content has opened to the player:
 //
 //     <LobbyButton name="btn_inventory" text="가방" icon="bag" screen="Inventory/RES/Bundle/InventoryPopup"
-//                  contents="inventory"/>
+//                  contents="inventory" badge="inventory"/>
 //
-// A click opens the screen, or closes it when it is open; a line that names its own `click` does that instead. Badges
-// and countdowns go inside the element.
+// A click opens the screen, or closes it when it is open; a line that names its own `click` does that instead. `badge`
+// is an ePipmarkType; further badges and countdowns go inside the element.
 #pragma once
 
 #include "engine/ui/RectTransform.h"

@@ -14,6 +14,7 @@
 #include "game/ui/hud/LobbyButton.h"
 #include "game/ui/hud/PlayerSetting.h"
 #include "game/ui/hud/SleepMod.h"
+#include "game/ui/progress/PipmarkManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/models/Servers.h"
 #include "game/userdata/queries/Pictures.h"
@@ -56,6 +57,7 @@ void LobbyManager::OnCreate() {
     RefreshChoices();
     auto config = AppManager::I().ServerConfigInfo;
     SetAllActive(obj_isQA, config && config->isQA);
+    PipmarkManager::I().AskForNotices();
     Refresh();
 }
 
