@@ -1,8 +1,7 @@
 #include "server/Quests.h"
 
-#include "game/userdata/QuestDays.h"
-
 #include "game/tables/HeroTables.h"
+#include "game/userdata/QuestDays.h"
 
 using enum eQuestActionType;
 using namespace std::chrono_literals;
