@@ -1,6 +1,6 @@
 #include "game/ui/growth/TabbedScreen.h"
 
-// The player's bag: weapons, keepsakes, ornaments, artifacts and accessories, each on a page of its own.
+// The player's bag: weapons, keepsakes, ornaments, artifacts, accessories and puzzles, each on a page of its own.
 class InventoryPopup : public TabbedScreen {
     COMPONENT(InventoryPopup)
 
