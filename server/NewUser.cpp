@@ -6,8 +6,8 @@ namespace {
 // The cards and the butler that everybody has from the start, by their rows in tc_player and tc_ruzaz.
 constexpr PlayerEquipInfo party{.zoffle = 1000, .dorvik = 2000, .pelmora = 3000, .quillo = 4000, .ruzaz = 1};
 
-// The four heroes' faces and the wooden frame, in tc_player_icon.
-constexpr int icons[] = {1, 2, 3, 4, 1001};
+// The four heroes' faces, the wooden frame and the entry for no frame, in tc_player_icon.
+constexpr int icons[] = {1, 2, 3, 4, 1001, 0};
 
 constexpr std::pair<eSubTypeResource, int> purse[] = {
     {eSubTypeResource::diamond, 1000},

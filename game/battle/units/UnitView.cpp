@@ -54,6 +54,16 @@ void UnitView::InitViewData(Player& player) {
         mAniClips[size_t(Attack_2)] = StateHash(row->NORMAL_ATTACK_2);
         mAniClips[size_t(Attack_3)] = StateHash(row->NORMAL_ATTACK_3);
     }
+    HideMarks();
+}
+
+void UnitView::InitForScreen() {
+    HideMarks();
+    CollisonActive(false);
+    if (mHpBar) (*mHpBar)->SetActive(false);
+}
+
+void UnitView::HideMarks() {
     for (auto* mark : {&mBuff, &mBuffing, &mHeal, &mSelect, &mAttackParticle, &mFxGetting, &mPoof}) Show(*mark, false);
 }
 

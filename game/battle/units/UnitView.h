@@ -20,6 +20,8 @@ class UnitView : public Component {
 public:
     // Binds it to its unit. Without one, as on a screen, its events do nothing.
     virtual void InitViewData(Player& player);
+    // Leaves only the figure: no bar, no marks, and nothing that a fighter could run into.
+    void InitForScreen();
 
     // ---- Clips ----
 
@@ -77,6 +79,7 @@ protected:
 
 private:
     static void Show(const Part& part, bool show);
+    void HideMarks();
 
     Ref<Animator> mAnimator;
     Ref<CircleCollider> mMainCollider;

@@ -1,11 +1,22 @@
 #include "game/core/ui/FxIconFrameEffect.h"
 
+#include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/tables/IconTables.h"
 
 void FxIconFrameEffect::SetInfo(int tid) {
     auto row = TableMgr::Get<tc_player_icon>(tid);
     Show(row ? row->EFFECT : 0);
+}
+
+void FxIconFrameEffect::ShowOn(Object& host, Ref<FxIconFrameEffect>& effect, int tid) {
+    if (!effect && tid != 0) {
+        auto row = TableMgr::Get<tc_player_icon>(tid);
+        if (!row || row->EFFECT == 0) return;
+        auto shine = ResourceMgr::I().Load<Object>("01_Contents/Global/Common/RES/Bundle/FxIconFrameEffect");
+        if (shine) effect = shine->Clone(&host).Get<FxIconFrameEffect>();
+    }
+    if (effect) effect->SetInfo(tid);
 }
 
 void FxIconFrameEffect::Show(int effect) {

@@ -10,6 +10,8 @@ class FxIconFrameEffect : public Component {
 public:
     // Shows that of the profile icon of this id; many have none.
     void SetInfo(int tid);
+    // The same on a host that gets its `effect` only with the first icon that shines.
+    static void ShowOn(Object& host, Ref<FxIconFrameEffect>& effect, int tid);
     void HideEffect() { Show(0); }
 
 private:

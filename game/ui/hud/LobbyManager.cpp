@@ -7,7 +7,6 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/core/ui/UICommonMethod.h"
 #include "game/core/ui/UILinks.h"
 #include "game/net/NetLinks.h"
 #include "game/net/ShopCalls.h"
@@ -94,12 +93,7 @@ void LobbyManager::ListenToStage() {
 }
 
 void LobbyManager::Refresh() {
-    auto user = UserDataManager::I().userInfo;
-    if (!user) return;
-    playerIcon->SetPlayerIcon(user->uid, user->viewInfo);
-    txt_nick->text = user->nick;
-    txt_user_lv->text = fmt::format("Lv.{}", int(user->user_lv));
-    txt_power->text = UICommonMethod::GetResourceUnit(user->total_power);
+    if (!UserDataManager::I().userInfo) return;
     for (auto* button : Host().GetAllBelow<LobbyButton>(true)) button->Refresh();
 }
 

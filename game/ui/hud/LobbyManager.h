@@ -10,8 +10,7 @@
 #include "game/ui/hud/StageInfo.h"
 
 class LobbyManager : public Component, public PointerTarget {
-    COMPONENT(LobbyManager, obj_canvas, obj_hide_player, obj_hide_menu, obj_isQA, mMainMenu, playerIcon, txt_nick,
-              txt_user_lv, txt_power, mStageInfoUI, mPlayerUI, mSkillSlot, objAutoSkill, imgCamType, obj_damageInfo,
+    COMPONENT(LobbyManager, obj_canvas, obj_hide_player, obj_hide_menu, obj_isQA, mMainMenu, mStageInfoUI, mPlayerUI, mSkillSlot, objAutoSkill, imgCamType, obj_damageInfo,
               obj_enemyDamageInfo, playerDmgInfo, enemyDmgInfo, mChangeContentEffect, rewardBoxAni, stageWavePopup,
               stageClearPopup, stageFirstClearPopup, stageFailedPopup, stageFailedBanner, obj_rg_start)
     ACTIONS(LobbyManager, OnClickCameraZoomInOut, OnClickCamType, OnClickAutoSkill,
@@ -66,8 +65,6 @@ private:
     std::vector<Ref<Object>> obj_hide_menu, obj_isQA;
     Ref<Object> mMainMenu;
 
-    Ref<PlayerIcon> playerIcon;
-    Ref<Text> txt_nick, txt_user_lv, txt_power;
     Ref<StageInfo> mStageInfoUI;
 
     std::vector<Ref<Object>> mPlayerUI;

@@ -1,5 +1,6 @@
 #include "game/ui/widgets/PlayerIcon.h"
 
+#include "game/core/ui/FxIconFrameEffect.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
 void PlayerIcon::SetPlayerIcon(int64_t uid, const UserViewInfo& viewInfo) {
@@ -8,4 +9,5 @@ void PlayerIcon::SetPlayerIcon(int64_t uid, const UserViewInfo& viewInfo) {
     int frame = viewInfo.viewPlayerIconFrameTid;
     img_frame->SetActive(frame > 0);
     if (frame > 0) img_frame->sprite = UserInfoExtension::GetPlayerIconFrameSprite(frame);
+    FxIconFrameEffect::ShowOn(Host(), iconFrameEffect, frame > 0 ? frame : viewInfo.viewPlayerIconTid);
 }

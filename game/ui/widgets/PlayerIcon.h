@@ -1,10 +1,11 @@
-// A player's face as others see it: the profile icon in its frame.
+// A player's face as others see it: the profile icon in its frame, with the shine of either.
 //
 //     <PlayerIcon id="playerIcon" width="72" height="72"/>
 #pragma once
 
 #include "engine/ui/Image.h"
 
+class FxIconFrameEffect;
 struct UserViewInfo;
 
 class PlayerIcon : public Component {
@@ -18,4 +19,5 @@ public:
 
 private:
     Ref<Image> img_icon, img_frame;
+    Ref<FxIconFrameEffect> iconFrameEffect;
 };

@@ -131,13 +131,7 @@ void RewardSlot::SetCardInfo(int tid, const BigInteger& value, bool isSendMail) 
 }
 
 void RewardSlot::SetIconFrameEffect(int tid) {
-    if (!mIconFrameEffect && tid != 0) {
-        auto row = TableMgr::Get<tc_player_icon>(tid);
-        if (!row || row->EFFECT == 0) return;
-        auto shine = ResourceMgr::I().Load<Object>("01_Contents/Global/Common/RES/Bundle/FxIconFrameEffect");
-        if (shine) mIconFrameEffect = shine->Clone(&Host()).Get<FxIconFrameEffect>();
-    }
-    if (mIconFrameEffect) mIconFrameEffect->SetInfo(tid);
+    FxIconFrameEffect::ShowOn(Host(), mIconFrameEffect, tid);
 }
 
 void RewardSlot::OnClickSlot() {

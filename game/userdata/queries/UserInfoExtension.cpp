@@ -33,6 +33,17 @@ int GetCalcUserLevel(const UserInfoClient& user) {
     return TableMgr::Get<tc_account_exp>(level + 1) ? level + 1 : level;
 }
 
+std::optional<double> GetExpPercent(const UserInfoClient& user) {
+    if (!TableMgr::Get<tc_account_exp>(user.user_lv + 1)) return {};
+    constexpr int whole = 100'000;
+    BigInteger exp = ResourceInfoExtension::GetResourceInfoClientIf(user, eSubTypeResource::user_exp).GetValue();
+    int level = user.user_lv, reached = std::max(level, tc_account_exp::LevelFor(exp));
+    int64_t parts = int64_t(reached - level) * whole;
+    if (auto next = TableMgr::Get<tc_account_exp>(reached + 1); next && next->EXP > 0)
+        parts += std::max<int64_t>(0, ((exp - next->ACCUMULATED_EXP + next->EXP) * whole / next->EXP).ToInt64());
+    return double(parts) * 100 / whole;
+}
+
 int GetLimitCount(const UserInfoClient& user, eLimitType type, int added_count) {
     auto row = TableMgr::Get<tc_limit_count>(type);
     auto bought = FindHeld<LimitCountInfo>(user, type);

@@ -13,6 +13,8 @@ namespace UserInfoExtension {
 bool CanLevelUp(const UserInfoClient& user);
 // The level that the account's experience is on the way to; the highest one when it is beyond all.
 int GetCalcUserLevel(const UserInfoClient& user);
+// How far its experience has come, with 100 for each level that waits to be taken; none at the highest level.
+std::optional<double> GetExpPercent(const UserInfoClient& user);
 // How much room there is of this kind, once so many more expansions are bought.
 int GetLimitCount(const UserInfoClient& user, eLimitType type, int added_count = 0);
 // Whether the signed-in player has raised the step before this one far enough.

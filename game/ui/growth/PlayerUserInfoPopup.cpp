@@ -1,0 +1,235 @@
+#include "engine/ui/Button.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/UIBase.h"
+#include "game/core/ui/UICommonMethod.h"
+#include "game/net/ClanCalls.h"
+#include "game/net/NetLinks.h"
+#include "game/net/RankCalls.h"
+#include "game/tables/StageTables.h"
+#include "game/ui/growth/Refuse.h"
+#include "game/ui/growth/UIPlayerView.h"
+#include "game/ui/widgets/PlayerIcon.h"
+#include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/ClanExtension.h"
+#include "game/userdata/queries/Pictures.h"
+#include "game/userdata/queries/PresetInfoExtension.h"
+#include "game/userdata/queries/RankInfoExtension.h"
+
+// The profile of any player: his party and what it wears, his ranks and his clan. Opened from the members of a clan, it
+// gives those who lead that clan their buttons. The ranks and the clan are asked for when it opens.
+class PlayerUserInfoPopup : public UIBase {
+    COMPONENT(PlayerUserInfoPopup, txt_nick, txt_level, txt_power, playerIcon, img_promotion, obj_promotion_deactive,
+              uiPlayers, playerSlots, weaponSlots, cherishSlots, ruzazSlot, ruzazEquipmentSlots, artifactSlots,
+              txt_stage, txt_stage_rank, txt_season_boss_tier, txt_season_boss_rank, obj_loading, obj_refresh,
+              obj_clan_info, obj_clan_deactive, img_clan_icon, img_clan_frame, txt_clan_name, obj_clan, btn_kick,
+              btn_change_grade_master, btn_change_grade_sub_master, btn_change_grade_member)
+    ACTIONS(PlayerUserInfoPopup, RefreshRankInfo, OnClickClanInfo, OnClickKickClanMember, OnClickChangeMemberGrade)
+
+public:
+    void SetInfo(Shared<UserInfoClient> info, Shared<ClanMemberInfo> clanInfo, bool clan);
+
+    void RefreshRankInfo() { mRequests.Run(FetchRanks()); }
+    void OnClickClanInfo() { Network::ShowClan(mClanUid); }
+    void OnClickKickClanMember() { mRequests.Run(Kick()); }
+    void OnClickChangeMemberGrade(int grade) { mRequests.Run(ChangeGrade(eClanMemberGrade(grade))); }
+
+private:
+    void OnHide() override;
+    void SetPlayerSlot();
+    void SetEquipmentSlot();
+    void SetRuzazEquipmentSlot();
+    void SetArtifactInfo();
+    void SetClanMemberInfo(const ClanMemberInfo* shownMember);
+
+    Task<> FetchRanks();
+    Task<> FetchClan();
+    Task<> Kick();
+    Task<> ChangeGrade(eClanMemberGrade grade);
+    // For a message: whatever he calls himself, it is no tag.
+    std::string PlainNick() const { return "<noparse>" + userInfo->nick + "</noparse>"; }
+
+    Ref<Text> txt_nick, txt_level, txt_power;
+    Ref<PlayerIcon> playerIcon;
+    Ref<Image> img_promotion;
+    Ref<Object> obj_promotion_deactive;
+
+    // The four heroes and then the butler.
+    std::vector<Ref<UIPlayerView>> uiPlayers;
+    std::vector<Ref<RewardSlot>> playerSlots, weaponSlots, cherishSlots, ruzazEquipmentSlots, artifactSlots;
+    Ref<RewardSlot> ruzazSlot;
+
+    Ref<Text> txt_stage, txt_stage_rank, txt_season_boss_tier, txt_season_boss_rank;
+    Ref<Object> obj_loading, obj_refresh;
+
+    Ref<Button> obj_clan_info;
+    Ref<Image> img_clan_icon, img_clan_frame;
+    Ref<Text> txt_clan_name;
+    Ref<Object> obj_clan_deactive, obj_clan;
+    Ref<Object> btn_kick, btn_change_grade_master, btn_change_grade_sub_master, btn_change_grade_member;
+
+    Shared<UserInfoClient> userInfo;
+    int64_t mClanUid = 0;
+    // Ended with each profile, so that no late answer is shown on the next.
+    Scope mRequests;
+};
+
+// An empty place for what he doesn't have.
+template <class Record>
+static void Fill(RewardSlot& slot, const UserInfoClient& user, auto key) {
+    auto record = FindHeld<Record>(user, key);
+    if (!record) return slot.DeactiveAll();
+    auto item = OwnedItem::Of(*record);
+    item.showsAmount = false;
+    slot.SetInfo(item);
+}
+
+void PlayerUserInfoPopup::SetInfo(Shared<UserInfoClient> info, Shared<ClanMemberInfo> clanInfo, bool clan) {
+    mRequests.End();
+    userInfo = std::move(info);
+    if (!userInfo) {
+        Refuse("존재하지 않는 유저입니다.");
+        return CloseUI();
+    }
+    txt_nick->text = userInfo->nick;
+    txt_level->text = fmt::format("Lv.{}", int(userInfo->user_lv));
+    txt_power->text = UICommonMethod::GetResourceUnit(userInfo->total_power);
+    playerIcon->SetPlayerIcon(userInfo->uid, userInfo->viewInfo);
+    auto promotion = TableMgr::Get<tc_promotion>(int(userInfo->user_tier));
+    img_promotion->SetActive(bool(promotion));
+    obj_promotion_deactive->SetActive(!promotion);
+    if (promotion) img_promotion->sprite = LoadIcon("promotion/promotion_icon", promotion->TIER);
+
+    SetPlayerSlot();
+    SetEquipmentSlot();
+    SetRuzazEquipmentSlot();
+    SetArtifactInfo();
+    SetClanMemberInfo(clan ? clanInfo.get() : nullptr);
+    RefreshRankInfo();
+    mRequests.Run(FetchClan());
+}
+
+void PlayerUserInfoPopup::OnHide() {
+    UIBase::OnHide();
+    mRequests.End();
+}
+
+// ---- What he fields ----
+
+void PlayerUserInfoPopup::SetPlayerSlot() {
+    auto party = PresetInfoExtension::GetPlayerEquipInfo(*userInfo, -1);
+    std::array tids{party.zoffle, party.dorvik, party.pelmora, party.quillo, party.ruzaz};
+    for (size_t i = 0; i < uiPlayers.size(); ++i) uiPlayers[i]->Play(ePlayerType(i + 1), tids.at(i));
+    for (size_t i = 0; i < playerSlots.size(); ++i) Fill<PlayerInfo>(*playerSlots[i], *userInfo, tids.at(i));
+    Fill<RuzazInfo>(*ruzazSlot, *userInfo, party.ruzaz);
+}
+
+void PlayerUserInfoPopup::SetEquipmentSlot() {
+    for (size_t i = 0; i < weaponSlots.size(); ++i) {
+        auto worn = FindHeld<PlayerEquipmentInfo>(*userInfo, ePlayerType(i + 1));
+        Fill<EquipmentInfo>(*weaponSlots[i], *userInfo, worn ? worn->weapon : 0);
+        Fill<EquipmentInfo>(*cherishSlots.at(i), *userInfo, worn ? worn->cherish : 0);
+    }
+}
+
+void PlayerUserInfoPopup::SetRuzazEquipmentSlot() {
+    for (auto& slot : ruzazEquipmentSlots) slot->DeactiveAll();
+    auto show = [&](const auto& list) {
+        for (auto& worn : list) {
+            if (size_t(worn->equip_idx) < ruzazEquipmentSlots.size())
+                Fill<RuzazEquipmentInfo>(*ruzazEquipmentSlots[size_t(worn->equip_idx)], *userInfo, worn->tid);
+        }
+    };
+    auto preset = FindHeld<RuzazEquipmentPreset>(*userInfo, int(userInfo->userRuzazEquipmentInfo.activePresetID));
+    preset ? show(preset->equipInfos) : show(userInfo->equipRuzazEquipmentInfosNew);
+}
+
+void PlayerUserInfoPopup::SetArtifactInfo() {
+    auto preset = PresetInfoExtension::GetArtifactPresetInfo(*userInfo, -1);
+    for (size_t i = 0; i < artifactSlots.size(); ++i) {
+        bool isListed = preset && i < preset->artifactEquipInfos.size();
+        Fill<ArtifactInfo>(*artifactSlots[i], *userInfo, isListed ? preset->artifactEquipInfos[i]->artifact_uid : 0);
+    }
+}
+
+// ---- Ranks and clan ----
+
+static std::string RankText(const auto& info) {
+    return info && info->rank != 0 ? LocalizeHelper::Format("{0}위", info->rank) : "-";
+}
+
+Task<> PlayerUserInfoPopup::FetchRanks() {
+    for (auto& label : {txt_stage, txt_stage_rank, txt_season_boss_tier, txt_season_boss_rank}) label->text = "-";
+    obj_refresh->SetActive(false);
+    obj_loading->SetActive(true);
+    auto res = co_await Network::SendUserRankRankInfo(userInfo->uid);
+    obj_loading->SetActive(false);
+    obj_refresh->SetActive(!res);
+    if (!res) co_return;
+
+    double stage = res->stageRankInfo ? std::max(res->stageRankInfo->point, 1.) : 1;
+    txt_stage->text = RankInfoExtension::GetScoreName(eRankType::stage, stage);
+    txt_stage_rank->text = RankText(res->stageRankInfo);
+    auto tier = RankInfoExtension::GetSeasonRankTierStr(eSeasonRankTier(res->seasonRankTier));
+    if (!tier.empty()) txt_season_boss_tier->text = tier;
+    txt_season_boss_rank->text = RankText(res->seasonRankInfo);
+}
+
+Task<> PlayerUserInfoPopup::FetchClan() {
+    obj_clan_info->SetActive(false);
+    obj_clan_deactive->SetActive(false);
+    auto res = co_await Network::SendGetMyClanInfo(userInfo->uid);
+    if (!res) co_return;
+    auto& clan = res->clan_info;
+    obj_clan_deactive->SetActive(!clan);
+    if (!clan) co_return;
+    mClanUid = clan->clan_uid;
+    img_clan_icon->sprite = ClanExtension::GetClanIconSprite(clan->clan_icon);
+    img_clan_frame->sprite = ClanExtension::GetClanIconFrameSprite(clan->clan_frame);
+    txt_clan_name->text = clan->clan_name;
+    obj_clan_info->SetActive(true);
+    obj_clan_info->SetInteractable(Component::FindClass("ClanInfoPopup") != nullptr);
+}
+
+// ---- Leading a clan ----
+
+void PlayerUserInfoPopup::SetClanMemberInfo(const ClanMemberInfo* shownMember) {
+    using enum eClanMemberGrade;
+    auto& data = UserDataManager::I();
+    bool isFellow = shownMember && data.myClanInfo && data.myClanMemberInfo &&
+                    data.myClanInfo->clan_uid == shownMember->clan_uid && data.userInfo->uid != userInfo->uid;
+    auto own = isFellow ? data.myClanMemberInfo->member_grade : member;
+    auto his = isFellow ? shownMember->member_grade : member;
+    bool mayKick = own == master || (own == sub_master && his == member);
+    obj_clan->SetActive(mayKick);
+    btn_kick->SetActive(mayKick);
+    btn_change_grade_master->SetActive(own == master);
+    btn_change_grade_sub_master->SetActive(own == master && his == member);
+    btn_change_grade_member->SetActive(own == master && his == sub_master);
+}
+
+Task<> PlayerUserInfoPopup::Kick() {
+    auto question = LocalizeHelper::Format("<color=#FAD200>{0}</color> 길드원을 추방 하시겠습니까?", PlainNick());
+    if (!co_await AppManager::I().Confirm(question, "예", "아니오")) co_return;
+    Network::SendKickMember(userInfo->uid);
+    CloseUI();
+}
+
+Task<> PlayerUserInfoPopup::ChangeGrade(eClanMemberGrade grade) {
+    auto question =
+        grade == eClanMemberGrade::master
+            ? LocalizeHelper::Format("<color=#FAD200>{0}</color>님에게 길드장 권한을 위임 하시겠습니까?", PlainNick())
+            : LocalizeHelper::Format("<color=#FAD200>{0}</color>님을 <color=#FAD200>{1}</color>으로 변경 하시겠습니까?",
+                                     PlainNick(), ClanExtension::GetClanGrade(grade));
+    if (!co_await AppManager::I().Confirm(question, "예", "아니오")) co_return;
+    if (co_await Network::SendChangeMemberGrade(userInfo->uid, grade)) CloseUI();
+}
+
+static void ShowProfile(Shared<UserInfoClient> user, Shared<ClanMemberInfo> member, bool clan) {
+    constexpr const char* path = "01_Contents/UI/MainUI/RES/Bundle/Prefab/PlayerUserInfoPopup";
+    if (auto* popup = AppManager::I().OpenUI<PlayerUserInfoPopup>(path, false, UIRootLayer::Top))
+        popup->SetInfo(std::move(user), std::move(member), clan);
+}
+
+[[maybe_unused]] static const bool joined = NetLinks::ShowProfile.Answer(ShowProfile);

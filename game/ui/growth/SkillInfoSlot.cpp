@@ -1,0 +1,41 @@
+#include "game/ui/growth/SkillInfoSlot.h"
+
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/core/ui/UIBase.h"
+#include "game/tables/SkillTables.h"
+#include "game/userdata/queries/EquipmentInfoExtension.h"
+#include "game/userdata/queries/SkillIfoExtension.h"
+
+// The skills that strengthen or heal tell of their buff, all others of their damage.
+static float NumberOf(const tc_skill& skill) {
+    bool isBuff = (skill.TID >= 4200 && skill.TID <= 4399) || (skill.TID >= 5800 && skill.TID <= 6199);
+    if (!isBuff) return skill.BASE_DAMAGE;
+    auto buff = TableMgr::Get<tc_buff>(skill.BUFF_TID);
+    return buff && !buff->STAT_VALUE.empty() ? buff->STAT_VALUE.front() : 0;
+}
+
+void SkillInfoSlot::SetInfo(const tc_skill& skill) {
+    img_icon->sprite = SkillIfoExtension::GetIconSprite(skill.ICON);
+    text_name->text = skill.NAME;
+    text_cooltime->text = LocalizeHelper::Format("쿨타임 {0}초", skill.COOLTIME);
+    text_desc->text = LocalizeHelper::Format(skill.DESC, NumberOf(skill));
+}
+
+// One skill by itself, for who holds its button in the fight or taps it on a card of the summons.
+class SkillInfoPopup : public UIBase {
+    COMPONENT(SkillInfoPopup, img_tier, skillInfo)
+    ACTIONS(SkillInfoPopup, SetSkillInfoPopup)
+
+public:
+    void SetSkillInfoPopup(int tid) {
+        auto skill = TableMgr::Get<tc_skill>(tid);
+        if (!skill) return CloseUI();
+        img_tier->sprite = EquipmentInfoExtension::GetTierSprite(skill->TIER);
+        skillInfo->SetInfo(*skill);
+    }
+
+private:
+    Ref<Image> img_tier;
+    Ref<SkillInfoSlot> skillInfo;
+};
