@@ -1,4 +1,4 @@
-#include "engine/ui/Toggle.h"
+#include "game/core/ui/ToggleCategory.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/core/tables/TableMgr.h"
@@ -50,17 +50,121 @@ Gain BreakLimitGain(StatGain now, StatGain next, int needed, int reached) {
     return gain;
 }
 
+// One card as the player has it, with the rules by which it grows: they are not the same for heroes and butlers.
+struct Card {
+    Thing thing;
+    int level = 0, breaklimit = 0;
+    int64_t copies = 0;
+    // What the next break limit takes; none after the last.
+    std::optional<int> breakLimitCopies;
+    LevelPrice price;
+    std::vector<int> skills;
+    std::string notOwnedText;
+
+    virtual ~Card() = default;
+    bool IsOwned() const { return thing.look.isOwned; }
+    bool CanBreakLimit() const { return breakLimitCopies && copies >= *breakLimitCopies; }
+
+    // What it gives at a level and would give at the next: from the start, and with its break limits.
+    virtual std::vector<Gain> Gains(int at, int next) const = 0;
+    virtual std::vector<Gain> BreakLimitGains(int at, int next) const = 0;
+    virtual Network::SentCall BuyLevels(int count) const = 0;
+    // Without the means it tells the player so, and sends nothing.
+    virtual std::optional<Network::SentCall> BreakLimit() const = 0;
+};
+
+class HeroCard : public Card {
+public:
+    explicit HeroCard(int id) : mRow(TableMgr::Get<tc_player>(id)) {
+        if (auto held = FindHeld<PlayerInfo>(User(), id))
+            std::tie(level, breaklimit, copies) = std::tie(held->lv, held->breaklimit, held->count);
+        thing = Thing::Of(*mRow);
+        breakLimitCopies = mRow->BreakLimitCopies(breaklimit);
+        price = mRow->Price(breaklimit);
+        skills = mRow->ACTIVE_SKILL_TID;
+        notOwnedText = "보유하지 않은 쿠뮬라입니다.";
+    }
+
+    std::vector<Gain> Gains(int at, int next) const override {
+        auto line = [](eUserStatType stat, int64_t now, int64_t then) {
+            return Gain{.icon = UserInfoExtension::GetStatIcon(stat),
+                        .name = UserInfoExtension::GetStatName(stat),
+                        .now = UICommonMethod::GetResourceUnit(now),
+                        .next = then != now ? UICommonMethod::GetResourceUnit(then) : ""};
+        };
+        return {line(eUserStatType::attack, mRow->Attack(at, breaklimit), mRow->Attack(next, breaklimit)),
+                line(eUserStatType::hp, mRow->Hp(at, breaklimit), mRow->Hp(next, breaklimit))};
+    }
+
+    std::vector<Gain> BreakLimitGains(int at, int next) const override {
+        std::vector<Gain> lines;
+        for (size_t i = 0; i < mRow->HAVE_STAT_TYPE.size(); ++i) {
+            lines.push_back(BreakLimitGain(mRow->HaveStat(i, at, breaklimit), mRow->HaveStat(i, next, breaklimit),
+                                           mRow->UNLOCK_HAVE_STAT.at(i), breaklimit));
+        }
+        return lines;
+    }
+
+    Network::SentCall BuyLevels(int count) const override { return Network::SendLevelUpPlayer(mRow->TID, count); }
+
+    std::optional<Network::SentCall> BreakLimit() const override {
+        // Who lacks copies may still have the card that stands for any.
+        if (!CanBreakLimit() && ResourceInfoExtension::IsNotEnoughResource(eSubTypeResource::player_card, 1)) return {};
+        return Network::SendBreakLimitPlayer(mRow->TID);
+    }
+
+private:
+    Shared<const tc_player> mRow;
+};
+
+class ButlerCard : public Card {
+public:
+    explicit ButlerCard(int id) : mRow(TableMgr::Get<tc_ruzaz>(id)) {
+        if (auto held = FindHeld<RuzazInfo>(User(), id))
+            std::tie(level, breaklimit, copies) = std::tie(held->enchant, held->breaklimit, held->count);
+        thing = Thing::Of(*mRow);
+        breakLimitCopies = mRow->BreakLimitCopies(breaklimit);
+        price = mRow->Price();
+        skills = mRow->SKILL;
+        notOwnedText = "보유하지 않은 집사입니다.";
+    }
+
+    std::vector<Gain> Gains(int at, int next) const override {
+        return {Gain::Of(mRow->Stat(at), mRow->Stat(next), "보유 효과")};
+    }
+
+    std::vector<Gain> BreakLimitGains(int, int) const override {
+        std::vector<Gain> lines;
+        for (size_t i = 0; i < mRow->BREAKLIMIT_STAT_TYPE.size(); ++i) {
+            StatGain stat{eUserStatType(mRow->BREAKLIMIT_STAT_TYPE[i]), mRow->BREAKLIMIT_STAT_VALUE.at(i)};
+            lines.push_back(BreakLimitGain(stat, stat, int(i) + 1, breaklimit));
+        }
+        return lines;
+    }
+
+    Network::SentCall BuyLevels(int count) const override { return Network::SendEnchantRuzaz(mRow->TID, count); }
+
+    std::optional<Network::SentCall> BreakLimit() const override {
+        if (CanBreakLimit()) return Network::SendBreakLimitRuzaz(mRow->TID);
+        Refuse("집사가 부족합니다.");
+        return {};
+    }
+
+private:
+    Shared<const tc_ruzaz> mRow;
+};
+
 }  // namespace
 
-// ---- What heroes and butlers have in common ----
+// ---- The page of a place in the party ----
 
 // The cards that can take one place of the party, and the chosen one: its figure, what it gives, its skills, and the
-// buttons to field it and make it grow. All that it keeps is the choice; heroes and butlers say what differs.
+// buttons to field it and make it grow. All that it keeps is the choice; the rest is read each time it draws.
 class CardPanel : public Component {
-    COMPONENT(CardPanel, notOwnedText, scrollView, uiPlayer, effectParent, txt_name, img_breaklimit, txt_breaklimit,
+    COMPONENT(CardPanel, scrollView, uiPlayer, effectParent, txt_name, img_breaklimit, txt_breaklimit,
               txt_lv, levels, gains, breakLimitGains, skillInfos, btn_equip, btn_levelup, btn_breaklimit,
               obj_pipmark_breaklimit, btn_reset, btn_combine)
-    ACTIONS(CardPanel, RefreshChosen, Choose, OnClickEquip, OnClickBreakLimit)
+    ACTIONS(CardPanel, RefreshChosen, Choose, OnClickEquip, OnClickBreakLimit, OnClickResetLevel, OnClickCombine)
 
 public:
     // Lists the cards of a place, and chooses the one that holds it.
@@ -69,57 +173,48 @@ public:
 
     void RefreshChosen();
     void Choose(int tid);
-    virtual void OnClickEquip();
-    virtual void OnClickBreakLimit() {}
-
-protected:
-    // The chosen card as the player has it.
-    struct Card {
-        Thing thing;
-        int level = 0, breaklimit = 0;
-        int64_t copies = 0;
-        std::optional<int> breakLimitCopies;
-        LevelPrice price;
-        std::vector<int> skills;
-
-        bool IsOwned() const { return thing.look.isOwned; }
-        bool CanBreakLimit() const { return breakLimitCopies && copies >= *breakLimitCopies; }
-    };
-
-    virtual std::vector<Thing> Cards() const { return {}; }
-    virtual Card Chosen() const { return {}; }
-    // What it gives at a level, and would give at the next.
-    virtual void ShowGains(const Card&, int /*level*/, int /*next*/) {}
-    virtual void OfferMore(const Card&) {}
-    void CelebrateWhenDone(const Network::SentCall& breakLimit);
-
-    ePlayerType playerType{};
-    int selectTid = 0;
-    // Of a hero or of a butler.
-    Network::SentCall (*mBuyLevels)(int tid, int count) = nullptr;
-
-    Ref<Text> txt_name;
-    Ref<GainList> gains, breakLimitGains;
-    Ref<Button> btn_reset, btn_combine;
+    void OnClickEquip();
+    void OnClickBreakLimit();
+    void OnClickResetLevel();
+    void OnClickCombine() { AppManager::I().OpenUITop("01_Contents/UI/Player/RES/Bundle/RuzazCombinePopup"); }
 
 private:
+    bool IsButler() const { return playerType == ePlayerType::ruzaz; }
     int Fielded() const { return PlaceOf(*GlobalEvent::GetPlayerEquipInfo(), playerType); }
+    std::vector<Thing> Cards() const;
+    std::shared_ptr<const Card> Chosen() const;
     void ShowBreakLimit(const Card& card);
     void ShowSkills(const Card& card);
-
-    std::string notOwnedText;
 
     Ref<ThingGrid> scrollView;
     Ref<UIPlayerView> uiPlayer;
     Ref<Object> effectParent, obj_pipmark_breaklimit;
-    Ref<Text> txt_breaklimit, txt_lv;
+    Ref<Text> txt_name, txt_breaklimit, txt_lv;
     Ref<Image> img_breaklimit;
     Ref<ProgressBar> levels;
+    Ref<GainList> gains, breakLimitGains;
     Ref<Repeater> skillInfos;
-    Ref<Button> btn_equip;
+    Ref<Button> btn_equip, btn_reset, btn_combine;
     Ref<LevelUpButton> btn_levelup;
     Ref<PriceButton> btn_breaklimit;
+
+    ePlayerType playerType{};
+    int selectTid = 0;
 };
+
+std::vector<Thing> CardPanel::Cards() const {
+    if (IsButler()) return Thing::OfAll(TableMgr::GetAllList<tc_ruzaz>());
+    std::vector<Thing> cards;
+    for (auto& row : TableMgr::GetAllList<tc_player>()) {
+        if (row->TYPE == playerType) cards.push_back(Thing::Of(*row));
+    }
+    return cards;
+}
+
+std::shared_ptr<const Card> CardPanel::Chosen() const {
+    if (IsButler()) return std::make_shared<ButlerCard>(selectTid);
+    return std::make_shared<HeroCard>(selectTid);
+}
 
 void CardPanel::SetInfo(ePlayerType type) {
     playerType = type;
@@ -134,7 +229,7 @@ void CardPanel::Choose(int tid) {
     Refresh();
     if (!uiPlayer->Play(playerType, tid)) return;
     constexpr int heroVoices = 2'000'000, butlerVoices = 2'100'000;
-    SoundManager::I().PlayVOICEOneShot((playerType == ePlayerType::ruzaz ? butlerVoices : heroVoices) + tid);
+    SoundManager::I().PlayVOICEOneShot((IsButler() ? butlerVoices : heroVoices) + tid);
     PlayEffect(GrowthEffect::FxChangeTitleStat, *effectParent);
 }
 
@@ -146,33 +241,35 @@ void CardPanel::Refresh() {
     }
     scrollView->Show(std::move(cards), selectTid);
 
-    Card card = Chosen();
+    auto card = Chosen();
     bool isFielded = selectTid == Fielded();
-    txt_name->text = card.thing.item.reward.NameWithTier();
-    btn_equip->SetText(!card.IsOwned() ? "미보유" : isFielded ? "선택됨" : "선택");
-    btn_equip->SetInteractable(card.IsOwned() && !isFielded);
-    ShowBreakLimit(card);
-    ShowSkills(card);
-    OfferMore(card);
+    txt_name->text = card->thing.item.reward.NameWithTier();
+    btn_equip->SetText(!card->IsOwned() ? "미보유" : isFielded ? "선택됨" : "선택");
+    btn_equip->SetInteractable(card->IsOwned() && !isFielded);
+    ShowBreakLimit(*card);
+    ShowSkills(*card);
+    btn_reset->SetActive(!IsButler() && card->level > 0 && card->level < card->price.Top());
+    btn_combine->SetActive(IsButler());
     RefreshChosen();
 }
 
 void CardPanel::RefreshChosen() {
-    Card card = Chosen();
+    auto card = Chosen();
     int level = btn_levelup->Offer({.key = selectTid,
-                                    .price = card.price,
-                                    .level = card.level,
-                                    .refusal = card.IsOwned() ? "" : notOwnedText,
-                                    .buy = std::bind_front(mBuyLevels, selectTid)});
-    int top = card.price.Top();
+                                    .price = card->price,
+                                    .level = card->level,
+                                    .refusal = card->IsOwned() ? "" : card->notOwnedText,
+                                    .buy = [card](int count) { return card->BuyLevels(count); }});
+    int top = card->price.Top();
     txt_lv->text = fmt::format("Lv.{} / {}", level, top);
     levels->SetValue(level, top);
-    ShowGains(card, level, level < top ? level + 1 : level);
+    int next = level < top ? level + 1 : level;
+    gains->SetItems(card->Gains(level, next));
+    breakLimitGains->SetItems(card->BreakLimitGains(level, next));
 }
 
 void CardPanel::ShowBreakLimit(const Card& card) {
-    img_breaklimit->SetActive(card.breaklimit > 0);
-    if (card.breaklimit > 0) img_breaklimit->sprite = PlayerInfoExtension::GetPlayerBreakLimitSprite(card.breaklimit);
+    img_breaklimit->sprite = PlayerInfoExtension::GetPlayerBreakLimitSprite(card.breaklimit);
     txt_breaklimit->text = LocalizeHelper::Format("초월{0}단계", card.breaklimit);
     obj_pipmark_breaklimit->SetActive(card.CanBreakLimit());
     btn_breaklimit->SetPriceText(card.breakLimitCopies ? CopiesText(card.copies, *card.breakLimitCopies) : "MAX");
@@ -189,155 +286,28 @@ void CardPanel::ShowSkills(const Card& card) {
 }
 
 void CardPanel::OnClickEquip() {
+    if (IsButler() && !GlobalEvent::IsPossibleChangeContent()) return Refuse("콘텐츠 진행중에는 불가능합니다.");
     GlobalEvent::EquipPlayer(playerType, selectTid);
     uiPlayer->Greet();
     PlayEffect(GrowthEffect::FxEnchantSuccess, *effectParent);
 }
 
-void CardPanel::CelebrateWhenDone(const Network::SentCall& breakLimit) {
+void CardPanel::OnClickBreakLimit() {
+    auto card = Chosen();
+    if (!card->breakLimitCopies) return Refuse("최대 초월입니다.");
     auto celebrate = [this] {
         uiPlayer->Greet();
         PlayEffect(GrowthEffect::FxPlayerBreakLimit, *effectParent, SOUND::breaklimit);
     };
-    breakLimit.Then({shown, celebrate});
+    if (auto call = card->BreakLimit()) call->Then({shown, celebrate});
 }
 
-// ---- Heroes ----
-
-// The cards of one hero. Their levels can be given back, and each break limit raises the top.
-class PlayerInfoPopup : public CardPanel {
-    COMPONENT(PlayerInfoPopup)
-    ACTIONS(PlayerInfoPopup, OnClickResetLevel)
-
-public:
-    PlayerInfoPopup() {
-        mBuyLevels = [](int tid, int count) -> Network::SentCall { return Network::SendLevelUpPlayer(tid, count); };
-    }
-    void OnClickBreakLimit() override;
-    void OnClickResetLevel() { shown.Run(ResetLevel(selectTid, txt_name->text)); }
-
-private:
-    Shared<const tc_player> Row() const { return TableMgr::Get<tc_player>(selectTid); }
-    std::vector<Thing> Cards() const override;
-    Card Chosen() const override;
-    void ShowGains(const Card& card, int level, int next) override;
-    void OfferMore(const Card& card) override { btn_reset->SetActive(card.level > 0 && card.level < card.price.Top()); }
-    static Task<> ResetLevel(int tid, std::string name);
-};
-
-std::vector<Thing> PlayerInfoPopup::Cards() const {
-    std::vector<Thing> cards;
-    for (auto& row : TableMgr::GetAllList<tc_player>()) {
-        if (row->TYPE == playerType) cards.push_back(Thing::Of(*row));
-    }
-    return cards;
-}
-
-CardPanel::Card PlayerInfoPopup::Chosen() const {
-    auto row = Row();
-    auto held = FindHeld<PlayerInfo>(User(), selectTid);
-    PlayerInfo hero = held ? *held : PlayerInfo();
-    return {.thing = Thing::Of(*row),
-            .level = hero.lv,
-            .breaklimit = hero.breaklimit,
-            .copies = hero.count,
-            .breakLimitCopies = row->BreakLimitCopies(hero.breaklimit),
-            .price = row->Price(hero.breaklimit),
-            .skills = row->ACTIVE_SKILL_TID};
-}
-
-void PlayerInfoPopup::ShowGains(const Card& card, int level, int next) {
-    auto row = Row();
-    auto base = [&](eUserStatType stat, auto value) {
-        auto at = [&](int lv) { return UICommonMethod::GetResourceUnit(std::invoke(value, *row, lv, card.breaklimit)); };
-        return Gain{.icon = UserInfoExtension::GetStatIcon(stat),
-                    .name = UserInfoExtension::GetStatName(stat),
-                    .now = at(level),
-                    .next = next > level ? at(next) : ""};
-    };
-    gains->SetItems({base(eUserStatType::attack, &tc_player::Attack), base(eUserStatType::hp, &tc_player::Hp)});
-
-    std::vector<Gain> lines;
-    for (size_t i = 0; i < row->HAVE_STAT_TYPE.size(); ++i) {
-        lines.push_back(BreakLimitGain(row->HaveStat(i, level, card.breaklimit), row->HaveStat(i, next, card.breaklimit),
-                                       row->UNLOCK_HAVE_STAT.at(i), card.breaklimit));
-    }
-    breakLimitGains->SetItems(lines);
-}
-
-void PlayerInfoPopup::OnClickBreakLimit() {
-    Card card = Chosen();
-    if (!card.breakLimitCopies) return Refuse("최대 초월입니다.");
-    // Who lacks copies may still have the card that stands for any.
-    if (!card.CanBreakLimit() && ResourceInfoExtension::IsNotEnoughResource(eSubTypeResource::player_card, 1)) return;
-    CelebrateWhenDone(Network::SendBreakLimitPlayer(selectTid));
-}
-
-Task<> PlayerInfoPopup::ResetLevel(int tid, std::string name) {
+void CardPanel::OnClickResetLevel() {
     auto question = LocalizeHelper::Format(
         "<color=green>{0}</color> 레벨을 초기화 하겠습니까?<br>레벨업에 사용된 재화가 전부 반환됩니다.<br>"
         "<color=red>최대 레벨인경우 초기화를 할 수 없습니다.</color>",
-        name);
-    if (co_await AppManager::I().Confirm(question, "예", "아니오")) Network::SendResetLevelPlayer(tid);
-}
-
-// ---- Butlers ----
-
-// All butlers. Spare ones pay for break limits, or are combined.
-class RuzazInfoPopup : public CardPanel {
-    COMPONENT(RuzazInfoPopup)
-    ACTIONS(RuzazInfoPopup, OnClickCombine)
-
-public:
-    RuzazInfoPopup() {
-        mBuyLevels = [](int tid, int count) -> Network::SentCall { return Network::SendEnchantRuzaz(tid, count); };
-    }
-    void OnClickEquip() override;
-    void OnClickBreakLimit() override;
-    void OnClickCombine() { AppManager::I().OpenUITop("01_Contents/UI/Player/RES/Bundle/RuzazCombinePopup"); }
-
-private:
-    Shared<const tc_ruzaz> Row() const { return TableMgr::Get<tc_ruzaz>(selectTid); }
-    std::vector<Thing> Cards() const override { return Thing::OfAll(TableMgr::GetAllList<tc_ruzaz>()); }
-    Card Chosen() const override;
-    void ShowGains(const Card& card, int level, int next) override;
-    void OfferMore(const Card&) override { btn_combine->SetActive(true); }
-};
-
-CardPanel::Card RuzazInfoPopup::Chosen() const {
-    auto row = Row();
-    auto held = FindHeld<RuzazInfo>(User(), selectTid);
-    RuzazInfo butler = held ? *held : RuzazInfo();
-    return {.thing = Thing::Of(*row),
-            .level = butler.enchant,
-            .breaklimit = butler.breaklimit,
-            .copies = butler.count,
-            .breakLimitCopies = row->BreakLimitCopies(butler.breaklimit),
-            .price = row->Price(),
-            .skills = row->SKILL};
-}
-
-void RuzazInfoPopup::ShowGains(const Card& card, int level, int next) {
-    auto row = Row();
-    gains->SetItems({Gain::Of(row->Stat(level), row->Stat(next), "보유 효과")});
-    std::vector<Gain> lines;
-    for (size_t i = 0; i < row->BREAKLIMIT_STAT_TYPE.size(); ++i) {
-        StatGain stat{eUserStatType(row->BREAKLIMIT_STAT_TYPE[i]), row->BREAKLIMIT_STAT_VALUE.at(i)};
-        lines.push_back(BreakLimitGain(stat, stat, int(i) + 1, card.breaklimit));
-    }
-    breakLimitGains->SetItems(lines);
-}
-
-void RuzazInfoPopup::OnClickEquip() {
-    if (!GlobalEvent::IsPossibleChangeContent()) return Refuse("콘텐츠 진행중에는 불가능합니다.");
-    CardPanel::OnClickEquip();
-}
-
-void RuzazInfoPopup::OnClickBreakLimit() {
-    Card card = Chosen();
-    if (!card.breakLimitCopies) return Refuse("최대 초월입니다.");
-    if (!card.CanBreakLimit()) return Refuse("집사가 부족합니다.");
-    CelebrateWhenDone(Network::SendBreakLimitRuzaz(selectTid));
+        txt_name->text);
+    AskFirst(question, [tid = selectTid] { Network::SendResetLevelPlayer(tid); });
 }
 
 // ---- The screen ----
@@ -345,13 +315,14 @@ void RuzazInfoPopup::OnClickBreakLimit() {
 // Where the player puts the party together: a tab for each hero and one for the butler. It works on a copy of the party
 // and tells the server once, when it closes, so that the fight behind it starts anew only once.
 class PlayerPopup : public UIBase {
-    COMPONENT(PlayerPopup, obj_tab, img_tab, presets, resourceSlot, playerInfo, ruzazInfo, obj_lock_preset)
+    COMPONENT(PlayerPopup, obj_root_tab, img_tab, presets, resourceSlot, panel, obj_lock_preset)
     ACTIONS(PlayerPopup, OnChangeCategory, Shortcut)
 
 public:
     void OnChangeCategory(int category);
-    // The tabs count from 0 here.
-    void Shortcut(int tab) { OnChangeCategory(tab + 1); }
+    // The tabs count from 0, the categories from 1.
+    void Shortcut(int tab) {
+ if (tab >= 0 && tab < std::ssize(img_tab)) obj_root_tab->ToggleChanged(tab); }
     void CloseUI() override;
 
 private:
@@ -360,15 +331,14 @@ private:
     void Refresh();
     void LoadPreset(int preset);
     void ShowCategory();
-    CardPanel& Panel() const { return curCategory == ePlayerType::ruzaz ? *ruzazInfo : *playerInfo; }
     Network::SentCall ChangePreset(int preset);
     void StoreParty();
 
-    std::vector<Ref<Button>> obj_tab;
+    Ref<ToggleController> obj_root_tab;
     std::vector<Ref<Image>> img_tab;
     Ref<PresetBar> presets;
     Ref<ResourceSlotInfos> resourceSlot;
-    Ref<CardPanel> playerInfo, ruzazInfo;
+    Ref<CardPanel> panel;
     Ref<Object> obj_lock_preset;
 
     ePlayerType curCategory = ePlayerType::zoffle;
@@ -404,31 +374,28 @@ void PlayerPopup::LoadPreset(int preset) {
 }
 
 void PlayerPopup::OnChangeCategory(int category) {
-    if (category < 1 || category > std::ssize(obj_tab) || ePlayerType(category) == curCategory) return;
+    if (ePlayerType(category) == curCategory) return;
     curCategory = ePlayerType(category);
     ShowCategory();
 }
 
 void PlayerPopup::ShowCategory() {
     bool isButler = curCategory == ePlayerType::ruzaz;
-    playerInfo->SetActive(!isButler);
-    ruzazInfo->SetActive(isButler);
     resourceSlot->SetInfo({isButler ? eSubTypeResource::ruzaz_stone : eSubTypeResource::player_stone});
-    Panel().SetInfo(curCategory);
+    panel->SetInfo(curCategory);
     Refresh();
 }
 
 void PlayerPopup::Refresh() {
-    for (size_t i = 0; i < obj_tab.size(); ++i) {
+    for (size_t i = 0; i < img_tab.size(); ++i) {
         auto type = ePlayerType(i + 1);
         int tid = PlaceOf(*curInfo, type);
-        obj_tab[i]->selected = type == curCategory;
         img_tab[i]->sprite = type == ePlayerType::ruzaz ? EquipmentInfoExtension::GetRuzazIconSprite(tid)
                                                         : PlayerInfoExtension::GetPlayerIconSprite(tid);
     }
     presets->Offer(int(User().userPlayerEquipInfo.presets.size()), changePresetID,
                    [this](int preset) { return ChangePreset(preset); });
-    Panel().Refresh();
+    panel->Refresh();
 }
 
 Network::SentCall PlayerPopup::ChangePreset(int preset) {

@@ -32,8 +32,8 @@ public:
 
     void RefreshRankInfo() { mRequests.Run(FetchRanks()); }
     void OnClickClanInfo() { Network::ShowClan(mClanUid); }
-    void OnClickKickClanMember() { mRequests.Run(Kick()); }
-    void OnClickChangeMemberGrade(int grade) { mRequests.Run(ChangeGrade(eClanMemberGrade(grade))); }
+    void OnClickKickClanMember();
+    void OnClickChangeMemberGrade(eClanMemberGrade grade);
 
 private:
     void OnHide() override;
@@ -45,8 +45,6 @@ private:
 
     Task<> FetchRanks();
     Task<> FetchClan();
-    Task<> Kick();
-    Task<> ChangeGrade(eClanMemberGrade grade);
     // For a message: whatever he calls himself, it is no tag.
     std::string PlainNick() const { return "<noparse>" + userInfo->nick + "</noparse>"; }
 
@@ -209,21 +207,25 @@ void PlayerUserInfoPopup::SetClanMemberInfo(const ClanMemberInfo* shownMember) {
     btn_change_grade_member->SetActive(own == master && his == sub_master);
 }
 
-Task<> PlayerUserInfoPopup::Kick() {
+void PlayerUserInfoPopup::OnClickKickClanMember() {
     auto question = LocalizeHelper::Format("<color=#FAD200>{0}</color> 길드원을 추방 하시겠습니까?", PlainNick());
-    if (!co_await AppManager::I().Confirm(question, "예", "아니오")) co_return;
-    Network::SendKickMember(userInfo->uid);
-    CloseUI();
+    auto kick = [this] {
+        Network::SendKickMember(userInfo->uid);
+        CloseUI();
+    };
+    AskFirst(question, {mRequests, kick});
 }
 
-Task<> PlayerUserInfoPopup::ChangeGrade(eClanMemberGrade grade) {
+void PlayerUserInfoPopup::OnClickChangeMemberGrade(eClanMemberGrade grade) {
     auto question =
         grade == eClanMemberGrade::master
             ? LocalizeHelper::Format("<color=#FAD200>{0}</color>님에게 길드장 권한을 위임 하시겠습니까?", PlainNick())
             : LocalizeHelper::Format("<color=#FAD200>{0}</color>님을 <color=#FAD200>{1}</color>으로 변경 하시겠습니까?",
                                      PlainNick(), ClanExtension::GetClanGrade(grade));
-    if (!co_await AppManager::I().Confirm(question, "예", "아니오")) co_return;
-    if (co_await Network::SendChangeMemberGrade(userInfo->uid, grade)) CloseUI();
+    auto change = [this, grade] {
+        Network::SendChangeMemberGrade(userInfo->uid, grade).Then({mRequests, [this] { CloseUI(); }});
+    };
+    AskFirst(question, {mRequests, change});
 }
 
 static void ShowProfile(Shared<UserInfoClient> user, Shared<ClanMemberInfo> member, bool clan) {

@@ -16,7 +16,7 @@ static float NumberOf(const tc_skill& skill) {
 }
 
 void SkillInfoSlot::SetInfo(const tc_skill& skill) {
-    img_icon->sprite = SkillIfoExtension::GetIconSprite(skill.ICON);
+    img_icon->sprite = SkillIfoExtension::GetUIIconSprite(skill.ICON);
     text_name->text = skill.NAME;
     text_cooltime->text = LocalizeHelper::Format("쿨타임 {0}초", skill.COOLTIME);
     text_desc->text = LocalizeHelper::Format(skill.DESC, NumberOf(skill));

@@ -123,7 +123,7 @@ StatTable UserInfoPopup::Bonuses() const {
         if (!row || subscription->expire_date <= time.GetUnixServerTime()) continue;
         for (auto [type, value] : StatList(row->STAT_TYPE, row->STAT_VALUE)) bonuses[type] += value;
     }
-    int hour = time.GetServerTime().Hour();
+    auto hour = (time.GetServerTime() - time.GetServerTime().Date()) / std::chrono::hours(1);
     for (auto& hotTime : mHotTimes) {
         if (hotTime->startHour <= hour && hour <= hotTime->endHour) bonuses[hotTime->statType] += hotTime->statValue;
     }
@@ -139,6 +139,13 @@ static std::optional<BigInteger> FinalStat(const PlayerAttributeController& stat
     return number % 10 == 1 ? unit->second->attack : number % 10 == 2 ? unit->second->maxHp : 0;
 }
 
+// A sum is no gain: it goes without the green and the plus.
+static Ability Line(const tc_stat& stat, std::string value) {
+    Ability line(LocalizeHelper::GetText(stat.NAME));
+    line.value = std::move(value);
+    return line;
+}
+
 void UserInfoPopup::RefreshList() {
     using namespace UserInfoExtension;
     auto& stats = *UserDataManager::I().playerAttribute;
@@ -148,9 +155,9 @@ void UserInfoPopup::RefreshList() {
         if (row->EDITOR > 0 || (mCategory != 0 && row->GROUP != mCategory)) continue;
         auto type = row->STAT_TYPE;
         if (auto live = FinalStat(stats, type)) {
-            if (*live > 0) sorted.emplace(row->SORT, Ability(row->NAME, UICommonMethod::GetResourceUnit(*live)));
+            if (*live > 0) sorted.emplace(row->SORT, Line(*row, UICommonMethod::GetResourceUnit(*live)));
         } else if (float sum = stats.GetStatTypeSum(type, true) + bonuses[type]; sum > 0.0001f) {
-            sorted.emplace(row->SORT, Ability(row->NAME, TextPattern::Format("{0:0.###}{1}", sum, GetSuffix(type))));
+            sorted.emplace(row->SORT, Line(*row, TextPattern::Format("{0:0.###}{1}", sum, GetSuffix(type))));
         }
     }
     std::vector<Ability> lines;
