@@ -164,18 +164,10 @@ void UserStatLevelUpInfoPopup::Refresh() {
     scrollView->SetItems(RowsInOrder());
 }
 
-// Each level that waits to be taken counts as 100%.
 void UserStatLevelUpInfoPopup::ShowExperience() {
-    constexpr int whole = 10'000;
-    BigInteger exp = GetAmount(eSubTypeResource::user_exp);
-    int level = User().user_lv, reached = std::max(level, tc_account_exp::LevelFor(exp));
-    int64_t parts = int64_t(reached - level) * whole;
-    if (auto next = TableMgr::Get<tc_account_exp>(reached + 1); next && next->EXP > 0)
-        parts += std::max<int64_t>(0, ((exp - next->ACCUMULATED_EXP + next->EXP) * whole / next->EXP).ToInt64());
-
-    bool isMax = !TableMgr::Get<tc_account_exp>(level + 1);
-    img_exp_gauge->SetValue(isMax ? whole : parts, whole);
-    txt_exp->text = isMax ? "MAX" : TextPattern::Format("{0:0.##}%", double(parts) * 100 / whole);
+    auto percent = UserInfoExtension::GetExpPercent(User());
+    img_exp_gauge->SetValue(int64_t(percent.value_or(100) * 100), 100 * 100);
+    txt_exp->text = percent ? TextPattern::Format("{0:0.##}%", *percent) : "MAX";
 }
 
 void UserStatLevelUpInfoPopup::OnClickLevelUp() {
@@ -201,8 +193,9 @@ Task<> UserStatLevelUpInfoPopup::AskToReset() {
     if (std::ranges::none_of(User().userStatInfos, [](auto& stat) { return stat->lv > 0; }))
         co_return Refuse(LocalizeHelper::Format("사용한 {0}가 없습니다.", GetResourceName(stat_point)));
     int price = tc_const::Value("user_stat_level_reset_cost");
-    auto question = LocalizeHelper::Format("스탯 포인트를 초기화 하시겠습니까?<br>{0}",
-                                           LocalizeHelper::Format("{0} {1}개가 소모됩니다.", GetResourceName(diamond), price));
+    auto question =
+        LocalizeHelper::Format("스탯 포인트를 초기화 하시겠습니까?<br>{0}",
+                               LocalizeHelper::Format("{0} {1}개가 소모됩니다.", GetResourceName(diamond), price));
     if (!co_await AppManager::I().Confirm(question, "예", "아니오")) co_return;
     if (!IsNotEnoughResource(diamond, price)) Network::SendResetUserStatLevel();
 }
