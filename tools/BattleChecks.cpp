@@ -5,6 +5,7 @@
 #include "engine/reflect/Csv.h"
 #include "game/core/app/NamedClass.h"
 #include "game/tables/HeroTables.h"
+#include "game/tables/ModeTables.h"
 #include "game/tables/SkillTables.h"
 #include "game/tables/StageTables.h"
 
@@ -14,7 +15,7 @@ namespace {
 
 // `faultOf` says what is wrong with a row, or nothing.
 template <class Row>
-void CheckRows(const Sheets& sheets, std::vector<std::string>& errors, std::string_view (*faultOf)(const Row&)) {
+void CheckRows(const Sheets& sheets, std::vector<std::string>& errors, auto faultOf) {
     const Sheet& sheet = sheets.find(Row::Describe().name)->second;
     try {
         auto rows = FromCsv<Row>(sheet.Csv());
@@ -25,6 +26,14 @@ void CheckRows(const Sheets& sheets, std::vector<std::string>& errors, std::stri
     } catch (const CsvError&) {
         // Told of when the table is packed.
     }
+}
+
+// A race climbs its ladder row by row, so a row that asks for no more than the one before would be passed over.
+template <class Row>
+void CheckLadder(const Sheets& sheets, std::vector<std::string>& errors) {
+    CheckRows<Row>(sheets, errors, [below = BigInteger()](const Row& row) mutable {
+        return row.VALUE > std::exchange(below, row.VALUE) ? "" : "the VALUE of a ladder must rise from row to row";
+    });
 }
 
 std::string_view HeroFault(const tc_player& row) {
@@ -82,10 +91,14 @@ void CheckWaves(const Component& component, std::vector<std::string>& faults) {
 }  // namespace
 
 void CheckBattleTables(const Sheets& sheets, std::vector<std::string>& errors) {
-    CheckRows(sheets, errors, HeroFault);
-    CheckRows(sheets, errors, SkillFault);
-    CheckRows(sheets, errors, BuffFault);
-    CheckRows(sheets, errors, MapFault);
+    CheckRows<tc_player>(sheets, errors, HeroFault);
+    CheckRows<tc_skill>(sheets, errors, SkillFault);
+    CheckRows<tc_buff>(sheets, errors, BuffFault);
+    CheckRows<tc_map_info>(sheets, errors, MapFault);
+    CheckLadder<tc_zazoda_express_stage>(sheets, errors);
+    CheckLadder<tc_zirev_bigboss_stage>(sheets, errors);
+    CheckLadder<tc_season_rank_bigboss_stage>(sheets, errors);
+    CheckLadder<tc_clan_raid_bigboss_stage>(sheets, errors);
 }
 
 std::vector<std::string> BattleFaultsOf(const Object& object) {

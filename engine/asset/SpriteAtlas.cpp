@@ -1,6 +1,7 @@
 #include "engine/asset/SpriteAtlas.h"
 
 #include "engine/asset/Assets.h"
+#include "engine/draw/LargeScreen.h"
 #include "engine/draw/Pixels.h"
 #include "engine/draw/Renderer.h"
 #include "engine/reflect/Json.h"
@@ -66,6 +67,17 @@ SpriteAtlas::SpriteAtlas(const AssetFile& file) {
     mEntries = std::move(index.sprites);
 }
 
+std::function<const Texture*()> SpriteAtlas::TwinOf(const std::string& path, std::shared_ptr<Page> page) {
+    Renderer* renderer = Assets::I().renderer;
+    bool isUrgent = !twinsAheadFolder.empty() && path.starts_with(twinsAheadFolder);
+    if (isUrgent && renderer && IsLargeScreen(renderer->Size())) page->Get();
+    return [page] {
+        if (!page->read) mTwinPages.push_back(page);
+        page->idleFrames = 0;
+        return page->Get().get();
+    };
+}
+
 SpritePtr SpriteAtlas::Find(const std::string& path) const {
     auto found = mEntries.find(path);
     if (found == mEntries.end()) found = mEntries.find(path.substr(path.rfind('/') + 1));
@@ -82,13 +94,7 @@ SpritePtr SpriteAtlas::Find(const std::string& path) const {
         sprite->pixelsPerUnit = e.pixelsPerUnit;
         sprite->border[0] = e.left, sprite->border[1] = e.bottom, sprite->border[2] = e.right,
         sprite->border[3] = e.top;
-        if (e.finePage >= 0) {
-            sprite->fineTexture = [page = mPages[size_t(e.finePage)]] {
-                if (!page->read) mTwinPages.push_back(page);
-                page->idleFrames = 0;
-                return page->Get().get();
-            };
-        }
+        if (e.finePage >= 0) sprite->fineTexture = TwinOf(path, mPages[size_t(e.finePage)]);
         sprite->fineCorner = {e.fineX, e.fineY};
         known = sprite;
     }

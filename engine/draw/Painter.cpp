@@ -1,5 +1,6 @@
 #include "engine/draw/Painter.h"
 
+#include "engine/draw/LargeScreen.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 
@@ -9,10 +10,8 @@ Affine Over(Rect area) {
     return {area.w, 0, 0, area.h, area.x, area.y};
 }
 
-// Small screens enlarge pictures too, the middle of a frame for one, but gain too little for the memory of finer ones.
 bool NeedsFinePicture(Vec2 screen, Rect source, const Affine& onScreen) {
-    constexpr float smallestScreen = 860;
-    if (std::min(screen.x, screen.y) < smallestScreen) return false;
+    if (!IsLargeScreen(screen)) return false;
     return Vec2{onScreen.a, onScreen.b}.Length() > source.w * 1.1f ||
            Vec2{onScreen.c, onScreen.d}.Length() > source.h * 1.1f;
 }

@@ -187,3 +187,23 @@ TEST_F(AssetTest, LargeScreensShowTheFineTwinOfAnEnlargedPicture) {
     idle(4);
     EXPECT_TRUE(showsTwin(1080, 4)) << "it is read anew";
 }
+
+TEST_F(AssetTest, UrgentPicturesBringTheirTwinsAlongOnALargeScreen) {
+    // The page of the twins is missing, so the log tells when it is read.
+    auto isReadWithThePicture = [&](const std::string& folder, int screen) {
+        auto renderer = Renderer::OpenHidden(screen, screen);
+        Assets assets(renderer.get());
+        Files files = Atlas(folder, {"gem"});
+        files[folder + ".atlas"] =
+            fmt::format(R"({{"pages":["{}_0.png","missing.png"],"sprites":{{"gem":{{"finePage":1}}}}}})", folder);
+        size_t before = Faults().size();
+        auto bundle = assets.Open(Pack(folder + ".bundle", files));
+        EXPECT_TRUE(assets.Find<Sprite>(folder + "/gem"));
+        return Faults().size() > before;
+    };
+    SpriteAtlas::twinsAheadFolder = "Field";
+    EXPECT_TRUE(isReadWithThePicture("FieldA", 1080));
+    EXPECT_FALSE(isReadWithThePicture("FieldB", 720));
+    EXPECT_FALSE(isReadWithThePicture("Icons", 1080));
+    SpriteAtlas::twinsAheadFolder = {};
+}

@@ -3,6 +3,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Input.h"
+#include "game/core/assets/MonoPoolMgr.h"
 #include "game/battle/scene/StageInfoExtension.h"
 #include "game/battle/units/UnitView.h"
 #include "game/core/app/AppManager.h"
@@ -173,6 +175,22 @@ TEST_F(HudTest, TheMeterCountsTheHeroesOfOneRunOfAContent) {
     EXPECT_THAT(rows(), ElementsAre("0", "1,200", "0", "0"));
     GlobalEvent::ShowDamageInfoUI(true);
     EXPECT_THAT(rows(), ElementsAre("0", "0", "0", "0"));
+
+    // A hero who goes alone is alone on the meter.
+    GlobalEvent::ShowPlayerFaceUI(int(pelmora) - 1);
+    GlobalEvent::AddContentDamage(pelmora, 70, true);
+    EXPECT_THAT(rows(), ElementsAre("70"));
+}
+
+TEST_F(HudTest, APressRipplesUnderTheFingerAndReachesWhatLiesThere) {
+    ASSERT_TRUE(Tap("btn_auto_skill") && Tap("btn_auto_skill") && Tap("btn_auto_skill"));
+    EXPECT_TRUE(GlobalEvent::GetAutoSkill());
+    Canvas& front = *Canvas::Shown().back();
+    auto ripples = [&] { return front.Host().GetAllBelow<ParticleAutoDisable>(); };
+    ASSERT_FALSE(ripples().empty());
+    EXPECT_LT((front.ToScreen(ripples().back()->Host().WorldPosition()) - Input::I().Position()).Length(), 1);
+    Wait(1);
+    EXPECT_TRUE(ripples().empty());
 }
 
 // ---- The header ----

@@ -25,11 +25,13 @@ TEST_F(ResultPopupsTest, AScoreCountsUpAndThenTakesThePlaceOfALowerBest) {
     Wait(0.5);
     EXPECT_THAT(std::stoi(TextOf("txt_cur_score")), AllOf(Gt(400), Lt(500)));
     EXPECT_EQ(TextOf("txt_best_score"), "500");
+    EXPECT_THAT(TextOf("txt_best_level"), testing::HasSubstr("level 2"));
     EXPECT_FALSE(IsShown("obj_score/obj_new"));
     Wait(1.7);
     EXPECT_EQ(TextOf("txt_cur_level"), "This run (level 3)");
     EXPECT_EQ(TextOf("txt_cur_score"), "900");
     EXPECT_EQ(TextOf("txt_best_score"), "900");
+    EXPECT_THAT(TextOf("txt_best_level"), testing::HasSubstr("level 3"));
     EXPECT_TRUE(IsShown("obj_score/obj_new"));
     Photograph("result_score");
 

@@ -24,9 +24,11 @@ TEST(BattleChecksTest, RefusesRowsThatWouldStopAFight) {
     add("tc_buff", 3, {{"STAT_VALUE", "4"}});
     add("tc_buff", 4, {});
     add("tc_map_info", 2, {{"HEIGHT", "11"}, {"SIZE_Y", "10"}});
+    for (int line = 2; const char* value : {"100", "500", "500", "900"})
+        add("tc_zirev_bigboss_stage", line++, {{"VALUE", value}});
     std::vector<std::string> errors;
     CheckBattleTables(sheets, errors);
-    EXPECT_THAT(errors, ElementsAre(HasSubstr("tc_player:3"), HasSubstr("tc_buff:4"), HasSubstr("tc_map_info:2")));
+    EXPECT_THAT(errors, ElementsAre(HasSubstr("tc_player:3"), HasSubstr("tc_buff:4"), HasSubstr("tc_map_info:2"), HasSubstr("tc_zirev_bigboss_stage:4")));
 }
 
 TEST(BattleChecksTest, RefusesClipsWhoseEventsComeToNothing) {

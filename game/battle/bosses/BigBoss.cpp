@@ -25,7 +25,8 @@ void BigBoss::FSMBossLoop(float seconds) {
 void BigBoss::KeepRhythm(float seconds) {
     if ((mRested += seconds) < attackTime) return;
     mRested = 0;
-    if (mFSMState == State::SkillPlay || mChangeState == State::Dying || mChangeState == State::Intro) return;
+    bool isBusy = mFSMState == State::Attack || mFSMState == State::SkillPlay;
+    if (isBusy || mChangeState == State::Dying || mChangeState == State::Intro) return;
     // A skill that was about to begin waits its turn again.
     if (mChangeState == State::SkillPlay) PlaySkill(ReservedTid());
     SetState(State::Attack);

@@ -1,4 +1,5 @@
 // How the battlefield is built, and how it gets from one run to the next.
+#include "engine/asset/SpriteAtlas.h"
 #include "game/battle/modes/ContentMode.h"
 #include "game/battle/modes/StageCtrlBase.h"
 #include "game/battle/scene/GameSceneManager.h"
@@ -30,6 +31,7 @@ Task<> GameSceneManager::InitWorld() {
     auto& app = AppManager::I();
     mIsChangeContent = true;
     life.Run(SoundManager::ReadAhead());
+    SpriteAtlas::twinsAheadFolder = "01_Contents/World/";
     co_await Until([&app] { return app.mUIManager() != nullptr; });
     SceneController::I().SetActiveScene(SceneDefine::NAME_GAME);
     try {

@@ -1,5 +1,6 @@
 #include "game/core/ui/UIEffectManager.h"
 
+#include "engine/ui/Input.h"
 #include "game/core/assets/MonoPoolMgr.h"
 
 void UIEffectManager::OnCreate() {
@@ -33,3 +34,18 @@ Object* UIEffectManager::RentEffectPool(const std::string& name, Object* parent,
     effect->SetActive(true);
     return effect;
 }
+
+// Answers every press with a ripple under the finger, whatever lies there.
+class OnClickEffect : public Component {
+    COMPONENT(OnClickEffect, targetCanvas)
+
+    void OnShow() override {
+        Input::I().pressed.Add(shown, [this](const PointerEvent& press) {
+            if (press.id != 0) return;
+            Object* effect = UIEffectManager::RentEffectPoolEvent("ClickEffectFX", &targetCanvas->Host(), 1);
+            if (effect) effect->SetWorldPosition(targetCanvas->FromScreen(press.position));
+        });
+    }
+
+    Ref<Canvas> targetCanvas;
+};

@@ -115,7 +115,11 @@ void LobbyManager::RefreshSkillInfo() {
 }
 
 void LobbyManager::ShowPlayerFaceUI(int index) {
-    for (int i = 0; i < std::ssize(mSkillSlot); ++i) mSkillSlot[size_t(i)]->SetActive(index < 0 || i == index);
+    for (size_t i = 0; i < mSkillSlot.size(); ++i) {
+        bool takesPart = index < 0 || int(i) == index;
+        mSkillSlot[i]->SetActive(takesPart);
+        playerDmgInfo.at(i)->SetActive(takesPart);
+    }
 }
 
 void LobbyManager::ChangeTargetPlayer(int index) {

@@ -11,7 +11,7 @@
 #include "game/tables/ArenaTables.h"
 #include "game/tables/StageTables.h"
 #include "game/ui/hud/PlayerSetting.h"
-#include "game/userdata/Held.h"
+#include "game/userdata/client/UserInfoClient.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/queries/RankInfoExtension.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
@@ -34,16 +34,6 @@ std::string OutOf(const BigInteger& part, const BigInteger& whole) {
     return UICommonMethod::GetResourceUnit(part) + " / " + UICommonMethod::GetResourceUnit(whole);
 }
 
-// The highest tier is shown only for the first three ranks. Null while there are no tiers.
-Shared<const tc_pvp_tier> ShownTier(const BigInteger& points, int64_t rank) {
-    auto all = TableMgr::GetAllList<tc_pvp_tier>();
-    std::vector<Shared<const tc_pvp_tier>> tiers(all.begin(), all.end());
-    if (tiers.empty()) return nullptr;
-    auto tier = Find(tiers, [&](auto& row) { return points >= row->SCORE_MIN && points <= row->SCORE_MAX; });
-    if (!tier) tier = tiers.front();
-    return tier->TIER == tiers.back()->TIER && rank >= 4 && tiers.size() > 1 ? tiers[tiers.size() - 2] : tier;
-}
-
 }  // namespace
 
 void StageGauge::SetTimer(float cur, float max) {
@@ -56,9 +46,7 @@ void PvpSideInfo::SetInfo(const UserInfoClient& user, int64_t rank) {
     icon->SetPlayerIcon(user.uid, user.viewInfo);
     txt_name->text = user.nick;
     txt_pvp_score->text = TextPattern::Format("{0}", points);
-    auto tier = ShownTier(points, rank);
-    img_pvp_tier->SetActive(bool(tier));
-    if (tier) img_pvp_tier->sprite = RankInfoExtension::GetPvpRankTierImg(tier->ICON);
+    img_pvp_tier->sprite = RankInfoExtension::GetPvpRankTierImg(tc_pvp_tier::Of(points.ToDouble(), rank).ICON);
     RefreshHpGauge(1, 1, eGaugeType::pvp);
 }
 
@@ -128,10 +116,7 @@ void StageInfo::SetStageName(eContentType type, int cur_level) {
     if (mode.header == Header::LevelFromOne || mode.header == Header::LevelFromEntered) showLevel(cur_level);
     if (mode.header == Header::EnteredLevel) showLevel(tid);
     if (mode.header == Header::Title) txt_stage_name->text = mode.title;
-    if (mode.header == Header::NextLevel) {
-        auto record = FindHeld<ContentInfo>(*UserDataManager::I().userInfo, type);
-        showLevel(record ? std::max(record->level, 0) + 1 : 1);
-    }
+    if (mode.header == Header::NextLevel) showLevel(std::max(ContentInfoExtension::GetClearedLevel(type), 0) + 1);
 }
 
 void StageInfo::SetPvpStage() {

@@ -105,7 +105,7 @@ public:
 private:
     void ShowTitle(const NetLinks::ContentResult& result, bool hasLevels);
     void ShowRewards(const Shared<RewardResult>& rewards);
-    Task<> ScoreLoop(BigInteger cur, BigInteger best);
+    Task<> ScoreLoop(BigInteger cur, BigInteger best, std::string newBestLabel);
     void LeadOn() override;
     bool TriesNextLevel() const;
 
@@ -163,10 +163,13 @@ void ResultContentPopup::SetInfo(const NetLinks::ContentResult& result) {
     bool namesLevels = kind != ResultForm::Score;
     obj_score->SetActive(kind == ResultForm::Score || kind == ResultForm::ScoreAndLevel);
     txt_cur_level->text = LocalizeHelper::Format(namesLevels ? "이번 기록 ({0}단계)" : "이번 기록", result.curLevel);
-    txt_best_level->text = LocalizeHelper::Format(namesLevels ? "최고 기록 ({0}단계)" : "최고 기록", result.bestLevel);
+    auto bestLabel = [&](int level) {
+        return LocalizeHelper::Format(namesLevels ? "최고 기록 ({0}단계)" : "최고 기록", level);
+    };
+    txt_best_level->text = bestLabel(result.bestLevel);
     txt_unreported->SetActive(result.unreported);
     mScore.End();
-    mScore.Run(ScoreLoop(result.curScore, result.bestScore));
+    mScore.Run(ScoreLoop(result.curScore, result.bestScore, bestLabel(result.curLevel)));
 
     ShowRewards(result.rewards);
     StartTimer(seconds);
@@ -184,13 +187,14 @@ void ResultContentPopup::ShowTitle(const NetLinks::ContentResult& result, bool h
     txt_content->text = content ? content->NAME : "";
 }
 
-Task<> ResultContentPopup::ScoreLoop(BigInteger cur, BigInteger best) {
+Task<> ResultContentPopup::ScoreLoop(BigInteger cur, BigInteger best, std::string newBestLabel) {
     obj_new->SetActive(false);
     txt_best_score->text = UICommonMethod::GetResourceUnit(best);
     co_await CountUp(txt_cur_score, 0, cur);
     // What the server doesn't know is no record.
     if (cur <= best || txt_unreported->IsActive()) co_return;
     obj_new->SetActive(true);
+    txt_best_level->text = newBestLabel;
     co_await CountUp(txt_best_score, best, cur);
 }
 
