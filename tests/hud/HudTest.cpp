@@ -183,7 +183,7 @@ TEST_F(HudTest, TheMeterCountsTheHeroesOfOneRunOfAContent) {
 }
 
 TEST_F(HudTest, APressRipplesUnderTheFingerAndReachesWhatLiesThere) {
-    ASSERT_TRUE(Tap("btn_auto_skill") && Tap("btn_auto_skill") && Tap("btn_auto_skill"));
+    ASSERT_TRUE(Tap("btn_auto_skill"));
     EXPECT_TRUE(GlobalEvent::GetAutoSkill());
     Canvas& front = *Canvas::Shown().back();
     auto ripples = [&] { return front.Host().GetAllBelow<ParticleAutoDisable>(); };
@@ -218,7 +218,8 @@ TEST_F(HudTest, EachContentHasItsHeader) {
         EXPECT_EQ(Title(), nameAtLevel9);
         EXPECT_EQ(Element("auto_content_try").IsActive(), hasSwitch);
         EXPECT_EQ(Element("auto_try").IsActive(), type == BasicStage);
-        EXPECT_EQ(Element("obj_content_exit").IsActive(), type != BasicStage);
+        bool isPaidFor = type == SeasonRankBigBossStage || type == ClanRaidBigBossStage;
+        EXPECT_EQ(Element("obj_content_exit").IsActive(), type != BasicStage && !isPaidFor);
     }
 }
 
@@ -364,7 +365,7 @@ TEST_F(HudTest, EachCheckMeasuresItsOwnKindOfGrowth) {
     hold(EquipmentInfo{.tid = 1107, .enchant = 30});
     hold(ZirevInfo{.tid = 1, .enchant = 11});
     hold(RuzazEquipmentInfo{.tid = 2});
-    hold(EquipRuzazEquipmentInfo{0, 1});
+    hold(RuzazEquipmentPreset{user.userRuzazEquipmentInfo.activePresetID, {std::make_shared<EquipRuzazEquipmentInfo>(0, 1)}});
     user.userBreakLimitInfo = std::make_shared<UserBreakLimitInfo>(
         UserBreakLimitInfo{2, {std::make_shared<UserBreakLimitPlayerLevelInfo>(UserBreakLimitPlayerLevelInfo{zoffle, 9})}});
     for (auto [type, measure] : {std::pair{player_tier_high, 13.f},

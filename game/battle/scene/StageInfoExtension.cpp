@@ -70,9 +70,11 @@ float WeaponLevel(User user) {
     return Average(user.playerEquipmentInfos, enchant, neverShort);
 }
 
+// What is put on or taken off changes only the preset.
 float WornAccessoryTier(User user) {
+    auto preset = FindHeld<RuzazEquipmentPreset>(user, int(user.userRuzazEquipmentInfo.activePresetID));
     auto tier = [](auto& worn) { return TierOf<tc_ruzaz_equipment>(worn.tid); };
-    float average = Average(user.equipRuzazEquipmentInfosNew, tier, 0);
+    float average = preset ? Average(preset->equipInfos, tier, 0) : 0;
     return average == 0 ? alwaysShort : average;
 }
 
