@@ -52,7 +52,7 @@ Steps::Steps(const std::filesystem::path& file) : mFile(file) {
     if (!in) throw std::runtime_error("can't read " + file.string());
     static const std::vector<std::pair<std::string_view, size_t>> verbs = {{"tap", 1},   {"hold", 2}, {"drag", 3},
                                                                            {"type", 2},  {"back", 0}, {"wait", 1},
-                                                                           {"until", 1}, {"shot", 1}, {"quit", 0}};
+                                                                           {"until", 1}, {"follow", 1}, {"shot", 1}, {"quit", 0}};
     std::string line;
     for (int number = 1; std::getline(in, line); ++number) {
         Step step{.line = number};
@@ -78,7 +78,7 @@ double Steps::TimeLimit() const {
     double seconds = 3600;
     for (auto& step : mSteps) {
         if (step.verb == "wait") seconds += Number(step, 0, 1);
-        if (step.verb == "until" || step.verb == "hold") seconds += Number(step, 1, longPatience);
+        if (step.verb == "until" || step.verb == "follow" || step.verb == "hold") seconds += Number(step, 1, longPatience);
     }
     return seconds;
 }
@@ -114,10 +114,11 @@ Task<bool> Steps::Do(Step step) {
         // Of screens that are there, not of those that fade.
         if (float left = Transition::TimeToRest(); left > 0) co_await RealDelay(left * 1000);
         SavePicture(step.words[0]);
-    } else if (step.verb == "until") {
+    } else if (step.verb == "until" || step.verb == "follow") {
         double end = Clock::I().RealNow() + Number(step, 1, longPatience);
         while (!Hand::Find(step.words[0])) {
             if (Clock::I().RealNow() > end) co_return false;
+            if (step.verb == "follow") co_await Follow();
             co_await NextFrame();
         }
     } else {
@@ -125,6 +126,24 @@ Task<bool> Steps::Do(Step step) {
         co_return touched;
     }
     co_return true;
+}
+
+Task<> Steps::Follow() {
+    struct Gesture {
+        const char* mark;
+        float seconds;
+        Vec2 by;
+    };
+    static constexpr Gesture gestures[] = {{"guide_tap", 0.05f}, {"guide_hold", 0.5f}, {"guide_drag", 0.6f, {120, 0}}};
+    for (auto& gesture : gestures) {
+        auto marks = Hand::Shown(gesture.mark);
+        if (marks.empty()) continue;
+        Vec2 pixel = marks[0]->GetAbove<Canvas>()->ToScreen(marks[0]->WorldPosition());
+        co_await Hand::Touch(pixel, gesture.seconds, gesture.by);
+        break;
+    }
+    // A player looks at what came of it.
+    co_await RealDelay(300);
 }
 
 Task<bool> Steps::Touch(Step step) {

@@ -7,6 +7,8 @@
 //     back                      the back key
 //     wait 5                    seconds of game time
 //     until MailPopup 30        waits until an element can be seen, 60 seconds unless a number follows
+//     follow main_quest_9 300   the same, and meanwhile does what the game's guide shows: it taps, holds or drags where
+//                               an element called guide_tap, guide_hold or guide_drag stands
 //     shot mail.png             writes the screen into a file, beside the current folder unless it has a path
 //     quit                      ends the game
 //
@@ -43,6 +45,7 @@ private:
     };
     Task<bool> Do(Step step);
     Task<bool> Touch(Step step);
+    static Task<> Follow();
     static double Number(const Step& step, size_t word, double otherwise);
 
     std::filesystem::path mFile;

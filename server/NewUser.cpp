@@ -68,9 +68,7 @@ Shared<UserInfo> MakeNewUser(int64_t uid, int64_t now) {
     GivePresets(*user);
     for (int type = 0; type <= int(eSummonType::limit_ruzaz); ++type)
         Add(user->summonInfos, {.type = eSummonType(type)});
-    // The first two steps wait for a button that the lobby doesn't have yet.
-    Add(user->userQuestInfo.questInfos, {.group_id = Const::MAIN_QUEST_GROUP_ID, .step = 3, .update_date = now});
-    user->synopsis = true;
+    Add(user->userQuestInfo.questInfos, {.group_id = Const::MAIN_QUEST_GROUP_ID, .step = 1, .update_date = now});
     user->userQuestInfo.new_user_quest_start_date = now;
     for (int tid : icons) Add(user->playerIconInfos, {.tid = tid, .count = 1});
     return user;

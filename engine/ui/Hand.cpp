@@ -8,17 +8,6 @@ namespace {
 
 constexpr int finger = 0;
 
-// Whether the object is called like the last word of the path, and stands inside what the others name.
-bool IsCalled(const Object& object, std::string_view path) {
-    size_t slash = path.rfind('/');
-    if (object.name != path.substr(slash == path.npos ? 0 : slash + 1)) return false;
-    if (slash == path.npos) return true;
-    for (const Object* above = object.Parent(); above; above = above->Parent()) {
-        if (IsCalled(*above, path.substr(0, slash))) return true;
-    }
-    return false;
-}
-
 // The middle first, then points nearer to the corners.
 std::optional<Vec2> TouchablePoint(Canvas& canvas, const Object& object) {
     auto* rect = object.Get<RectTransform>();
@@ -38,7 +27,7 @@ std::optional<Vec2> TouchablePoint(Canvas& canvas, const Object& object) {
 
 std::optional<Vec2> FindBelow(Canvas& canvas, const Object& object, std::string_view name) {
     if (!object.IsActive()) return {};
-    if (IsCalled(object, name)) {
+    if (Hand::IsCalled(object, name)) {
         if (auto pixel = TouchablePoint(canvas, object)) return pixel;
     }
     for (auto& child : object.Children()) {
@@ -47,7 +36,39 @@ std::optional<Vec2> FindBelow(Canvas& canvas, const Object& object, std::string_
     return {};
 }
 
+void CollectShown(Object& object, std::string_view name, std::vector<Object*>& found) {
+    if (!object.IsActive()) return;
+    if (Hand::IsCalled(object, name) && object.Get<RectTransform>()) found.push_back(&object);
+    for (auto& child : object.Children()) CollectShown(*child, name, found);
+}
+
 }  // namespace
+
+// Whether the object is called like the last word of the path, and stands inside what the others name.
+bool Hand::IsCalled(const Object& object, std::string_view path) {
+    size_t slash = path.rfind('/');
+    if (object.name != path.substr(slash == path.npos ? 0 : slash + 1)) return false;
+    if (slash == path.npos) return true;
+    for (const Object* above = object.Parent(); above; above = above->Parent()) {
+        if (IsCalled(*above, path.substr(0, slash))) return true;
+    }
+    return false;
+}
+
+std::vector<Object*> Hand::Shown(std::string_view name) {
+    std::vector<Object*> found;
+    auto canvases = Canvas::Shown();
+    for (size_t i = canvases.size(); i-- > 0;) CollectShown(canvases[i]->Host(), name, found);
+    return found;
+}
+
+Object* Hand::At(Vec2 pixel) {
+    auto canvases = Canvas::Shown();
+    for (size_t i = canvases.size(); i-- > 0;) {
+        if (Object* hit = canvases[i]->Hit(pixel)) return hit;
+    }
+    return nullptr;
+}
 
 std::optional<Vec2> Hand::Find(std::string_view name) {
     auto canvases = Canvas::Shown();
@@ -55,6 +76,17 @@ std::optional<Vec2> Hand::Find(std::string_view name) {
         if (auto pixel = FindBelow(*canvases[i], canvases[i]->Host(), name)) return pixel;
     }
     return {};
+}
+
+Task<> Hand::Touch(Vec2 pixel, float seconds, Vec2 by) {
+    Input::I().Press(finger, pixel);
+    double start = Clock::I().RealNow();
+    for (float part = 0; part < 1;) {
+        co_await NextFrame();
+        part = std::min(1.f, float(Clock::I().RealNow() - start) / std::max(seconds, 0.01f));
+        Input::I().Move(finger, pixel + by * part);
+    }
+    Input::I().Release(finger, pixel + by);
 }
 
 Task<bool> Hand::Tap(std::string name) {
@@ -73,14 +105,7 @@ Task<bool> Hand::Hold(std::string name, float seconds) {
 Task<bool> Hand::Drag(std::string name, Vec2 by, float seconds) {
     auto from = Find(name);
     if (!from) co_return false;
-    Input::I().Press(finger, *from);
-    double start = Clock::I().RealNow();
-    for (float part = 0; part < 1;) {
-        co_await NextFrame();
-        part = std::min(1.f, float(Clock::I().RealNow() - start) / std::max(seconds, 0.01f));
-        Input::I().Move(finger, *from + by * part);
-    }
-    Input::I().Release(finger, *from + by);
+    co_await Touch(*from, seconds, by);
     co_return true;
 }
 

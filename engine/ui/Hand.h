@@ -4,6 +4,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/math/Math.h"
 #include "engine/time/Task.h"
@@ -15,7 +16,14 @@ public:
     // The pixel at which an element of this name can be touched, or nothing. "MailSlot/btn_get" names one inside
     // another; of several, the first from above counts.
     static std::optional<Vec2> Find(std::string_view name);
+    static bool IsCalled(const Object& object, std::string_view name);
+    // All shown elements of this name, covered or not, from the uppermost canvas down.
+    static std::vector<Object*> Shown(std::string_view name);
+    // What a press at this pixel would meet, or null.
+    static Object* At(Vec2 pixel);
 
+    // Presses at a pixel for so long, and moves by this many meanwhile.
+    static Task<> Touch(Vec2 pixel, float seconds, Vec2 by = {});
     // All of these answer false when the element can't be touched.
     static Task<bool> Tap(std::string name);
     static Task<bool> Hold(std::string name, float seconds);

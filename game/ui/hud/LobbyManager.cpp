@@ -187,9 +187,7 @@ void LobbyManager::ShowMenuUI(bool show) {
 }
 
 void LobbyManager::OnClickMenu() {
-    bool isOpen = mMainMenu->IsActive();
-    if (isOpen) MenuClosed();
-    mMainMenu->SetActive(!isOpen);
+    mMainMenu->SetActive(!mMainMenu->IsActive());
 }
 
 void LobbyManager::OnClickGuild() {

@@ -19,8 +19,6 @@ class LobbyManager : public Component, public PointerTarget {
 
 public:
     using Needs = RectTransform;
-    // The player has closed the menu by its button; a guide that led through it begins again.
-    static inline Event<void()> MenuClosed;
 
     void OnClickCameraZoomInOut(bool zoom);
     void OnClickCamType();

@@ -110,6 +110,7 @@ const std::map<eLimitContentsType, Screen> screens{
     {ruzaz, {"Player", "PlayerPopup"}},
     {season_rank, {"SeasonRank", "SeasonRankPopup"}},
     {seasonpass, {"SeasonPass", "SeasonPassPopup"}},
+    {sticker, {"Sticker", "StickerPopup"}},
     {summon, {"Summon", "SummonPopup"}},
 };
 

@@ -1,0 +1,17 @@
+// The ways along which the guide's arrow leads.
+#pragma once
+
+#include "game/core/tables/TableKey.h"
+
+// A way through the screens, by the names of what is touched on it: "btn_growth > tab_training > hold btn_train_zoffle".
+// A name is tapped unless "hold" or "drag" stands before it.
+struct tc_guide {
+    int GUIDE = 0;   // that of a quest's step, or a content that has opened
+    int TARGET = 0;  // the step's target; the line with 0 serves all that have none of their own
+    std::string PATH;
+    RECORD(tc_guide, GUIDE, TARGET, PATH)
+    TABLE_KEY(GUIDE, TARGET)
+
+    // Empty where there is none.
+    static std::string PathOf(int guide, int target = 0);
+};

@@ -1,0 +1,71 @@
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/app/TimeManager.h"
+#include "game/tables/QuestTables.h"
+#include "game/userdata/Merge.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/UserInfoExtension.h"
+
+using enum eQuestActionType;
+
+// Counts what only this client sees, monsters and seconds of play, straight into the player's quests, so that every
+// screen shows it at once. The counts travel with the next request for a reward.
+class ClientSideQuestChecker : public Component {
+    COMPONENT(ClientSideQuestChecker)
+
+private:
+    void OnCreate() override;
+    void UpdatePlayTimeQuest(DateTime serverTime);
+
+    // No second is counted before this one, in seconds since 1970.
+    int64_t nextUpdateTime = 0;
+};
+
+static bool AsksFor(const QuestInfo& quest, eQuestActionType action) {
+    auto row = tc_quest::Of(quest);
+    return row && row->ACTION_TYPE == action;
+}
+
+static Records<QuestInfo> QuestsOf(eQuestActionType action) {
+    Records<QuestInfo> quests;
+    auto user = UserDataManager::I().userInfo;
+    if (!user) return quests;
+    for (auto& quest : user->userQuestInfo.questInfos) {
+        if (AsksFor(*quest, action)) quests.push_back(quest);
+    }
+    return quests;
+}
+
+static void Count(eQuestActionType action, int amount) {
+    for (auto& quest : QuestsOf(action)) quest->currentValue += amount;
+    GlobalEvent::UpdateClientSideQuestEvent();
+}
+
+static Records<QuestInfo> GetCurClientsideQuestInfos() {
+    Records<QuestInfo> copies;
+    for (auto action : {플레이타임, 몬스터처치하기}) {
+        for (auto& quest : QuestsOf(action)) copies.push_back(std::make_shared<QuestInfo>(*quest));
+    }
+    return copies;
+}
+
+// A reply knows nothing of what was counted while it was under way. Only a count that starts over gets another date.
+static void KeepCount(const Shared<QuestInfo>& quest, const Shared<QuestInfo>& before) {
+    if (!before || before->step != quest->step || before->update_date != quest->update_date) return;
+    if (AsksFor(*quest, 플레이타임) || AsksFor(*quest, 몬스터처치하기))
+        quest->currentValue = std::max(quest->currentValue, before->currentValue);
+}
+
+void ClientSideQuestChecker::OnCreate() {
+    GlobalEvent::MonsterKillEvent.Add(this, [](int kill_count) { Count(몬스터처치하기, kill_count); });
+    TimeManager::RefreshTimeEvent.Add(this, &ClientSideQuestChecker::UpdatePlayTimeQuest);
+    UserInfoExtension::GetCurClientsideQuestInfosEvent.Add(this, GetCurClientsideQuestInfos);
+    Merged<QuestInfo>.Add(this, KeepCount);
+}
+
+// One second at most, however far the clock has moved.
+void ClientSideQuestChecker::UpdatePlayTimeQuest(DateTime serverTime) {
+    int64_t now = serverTime.Since1970() / std::chrono::seconds(1);
+    if (now < nextUpdateTime) return;
+    nextUpdateTime = now + 1;
+    Count(플레이타임, 1);
+}

@@ -1,0 +1,140 @@
+#include "game/ui/progress/GuideArrow.h"
+
+#include "engine/time/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Hand.h"
+#include "engine/ui/Input.h"
+#include "game/ui/growth/ThingSlot.h"
+#include "game/ui/widgets/PriceButton.h"
+
+namespace {
+
+// Seconds between two looks, for a screen to settle, and until a player who goes his own way is offered help.
+constexpr double lookInterval = 0.1, settling = 0.35, patience = 6;
+constexpr float scrollTime = 0.25f;
+
+// What a touch would be refused by isn't pointed at.
+bool IsOfUse(const Object& element) {
+    auto* control = element.Get<Control>();
+    auto* price = element.Get<PriceButton>();
+    return (!control || control->interactable) && (!price || price->IsAffordable());
+}
+
+template <class T>
+std::vector<T*> AllShown() {
+    std::vector<T*> all;
+    for (Canvas* canvas : Canvas::Shown())
+        std::ranges::copy(canvas->Host().GetAllBelow<T>(), std::back_inserter(all));
+    return all;
+}
+
+// False when no list in sight holds an element of this name.
+bool ScrollTo(const std::string& name) {
+    for (Object* element : Hand::Shown(name)) {
+        auto* list = element->GetAbove<ScrollView>();
+        if (!list || !GuidePath::IsTouchable(list->Host())) continue;
+        Vec2 away = (MiddleOf(*element) - MiddleOf(list->Host())) / element->GetAbove<Canvas>()->PixelsPerUnit();
+        if (!list->IsMoving()) list->ScrollTo(list->Offset() + Vec2{away.x, -away.y}, scrollTime);
+        return true;
+    }
+    // A grid has cells only for what is in sight.
+    for (auto* grid : AllShown<ThingGrid>()) {
+        if (!grid->Data || !GuidePath::IsTouchable(grid->Host())) continue;
+        auto& things = grid->Data->List();
+        auto thing = std::ranges::find(things, name, &Thing::name);
+        if (thing == things.end()) continue;
+        if (!grid->IsMoving()) grid->ScrollToItem(int(thing - things.begin()), scrollTime);
+        return true;
+    }
+    return false;
+}
+
+Object* WayOut() {
+    for (auto* button : AllShown<Button>()) {
+        bool closes = button->click == "CloseUI" || button->Host().name == "btn_close";
+        if (closes && button->interactable && GuidePath::IsTouchable(button->Host())) return &button->Host();
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+void GuideArrow::OnCreate() {
+    Button::clicked.Add(this, [this](Button& button) { Path().NoteClick(button.Host()); });
+    Input::I().pressed.Add(this, [this](const PointerEvent& press) {
+        Object* hit = Hand::At(press.position);
+        if (mTarget) mIsFollowed = hit && hit->IsWithin(*mTarget);
+        mLastPress = Clock::I().RealNow();
+    });
+}
+
+void GuideArrow::Lead(const std::string& path, const std::string& detour) {
+    mDetour = detour;
+    if (path == mQuest.Text()) return;
+    mQuest = GuidePath(path);
+    mNextLook = 0;
+}
+
+void GuideArrow::Introduce(const std::string& path, Callback<> done) {
+    mIntroduction.emplace(path);
+    mIntroduced = std::move(done);
+    mNextLook = 0;
+}
+
+void GuideArrow::OnLateUpdate() {
+    if (mTarget && !mTarget->IsActive()) mTarget = nullptr;
+    if (double now = Clock::I().RealNow(); now >= mNextLook) {
+        mNextLook = now + lookInterval;
+        Look();
+    }
+    mark->SetActive(IsPointing());
+    if (mTarget) Draw();
+}
+
+void GuideArrow::Look() {
+    if (mIntroduction && (mIntroduction->IsWalked() || mIntroduction->IsSwitchedOn())) {
+        mIntroduction.reset();
+        std::exchange(mIntroduced, nullptr)();
+    }
+    if (!mIntroduction && !mDetour.empty()) {
+        if (Object* detour = GuidePath::Touchable(mDetour)) return PointAt(detour);
+    }
+    if (Path().Text().empty() || Path().IsSwitchedOn()) return PointAt(nullptr);
+    auto [step, element] = Path().Find();
+    if (!element) return Stray(step);
+    PointAt(IsOfUse(*element) ? element : nullptr, step->gesture);
+}
+
+void GuideArrow::Stray(const GuidePath::Step* missing) {
+    double now = Clock::I().RealNow(), lastOnPath = mLastOnPath;
+    bool helps = now - lastOnPath > settling && (mIsFollowed || now - mLastPress > patience);
+    if (helps && missing && ScrollTo(missing->name)) return PointAt(nullptr);
+    PointAt(helps ? WayOut() : nullptr);
+    mLastOnPath = lastOnPath;
+}
+
+void GuideArrow::PointAt(Object* element, const std::string& gesture) {
+    mTarget = element;
+    mLastOnPath = Clock::I().RealNow();
+    mark->name = "guide_" + gesture;
+    for (auto& [hinted, hint] : hints) hint->SetActive(hinted == gesture);
+}
+
+void GuideArrow::Draw() {
+    // In units of the canvas.
+    constexpr float mostDistance = 44, roomAbove = 150, bounce = 14, sweep = 70;
+    auto& canvas = *Host().GetAbove<Canvas>();
+    Vec2 middle = MiddleOf(*mTarget);
+    mark->SetWorldPosition(canvas.FromScreen(middle));
+
+    float beat = float(std::fmod(Clock::I().RealNow(), 1.0)), swing = std::sin(beat * 2 * std::numbers::pi_v<float>);
+    ring->SetScale({0.5f + beat * 0.7f, 0.5f + beat * 0.7f, 1});
+    ring->Get<CanvasGroup>()->alpha = 1 - beat * beat;
+
+    // It comes from above unless there is no room.
+    float side = (canvas.Screen().y - middle.y) / canvas.PixelsPerUnit() > roomAbove ? 1 : -1;
+    float distance = std::min(mTarget->Get<RectTransform>()->Size().y / 2, mostDistance);
+    Vec2 motion = mark->name == "guide_drag" ? Vec2{swing * sweep, 0} : Vec2{0, std::abs(swing) * bounce * side};
+    pointer->Get<RectTransform>()->position = Vec2{0, distance * side} + motion;
+    pointer->SetAngles({0, 0, side > 0 ? 0.f : 180.f});
+}

@@ -1,0 +1,45 @@
+// The arrow that shows a player where to touch, on a canvas of its own above all screens. It follows the path of the
+// main quest's step, or first that of a content which has just opened. It scrolls lists to what it wants to show, and
+// points at the way out of a screen that isn't on its path; both only for a player who follows it or does nothing.
+#pragma once
+
+#include "engine/observe/Callback.h"
+#include "engine/ui/RectTransform.h"
+#include "game/ui/progress/GuidePath.h"
+
+class GuideArrow : public Component {
+    COMPONENT(GuideArrow, mark, ring, pointer, hints)
+
+public:
+    using Needs = RectTransform;
+
+    // Leads along this path, if it is none nowhere; but to the `detour` whenever that can be touched.
+    void Lead(const std::string& path, const std::string& detour = "");
+    // Leads along this path before any other, and calls back at its end.
+    void Introduce(const std::string& path, Callback<> done);
+    bool IsPointing() const { return bool(mTarget); }
+
+private:
+    void OnCreate() override;
+    void OnLateUpdate() override;
+    GuidePath& Path() { return mIntroduction ? *mIntroduction : mQuest; }
+    void Look();
+    void Stray(const GuidePath::Step* missing);
+    void PointAt(Object* element, const std::string& gesture = "tap");
+    void Draw();
+
+    // Stands on the middle of the target and is named after the gesture: guide_tap, guide_hold, guide_drag.
+    Ref<Object> mark, ring, pointer;
+    // Words for the gestures that need some.
+    std::map<std::string, Ref<Object>> hints;
+
+    GuidePath mQuest;
+    std::string mDetour;
+    std::optional<GuidePath> mIntroduction;
+    Callback<> mIntroduced;
+
+    Ref<Object> mTarget;
+    bool mIsFollowed = true;
+    // In seconds of real time.
+    double mNextLook = 0, mLastPress = 0, mLastOnPath = 0;
+};

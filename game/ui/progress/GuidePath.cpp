@@ -1,0 +1,86 @@
+#include "game/ui/progress/GuidePath.h"
+
+#include <sstream>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Hand.h"
+#include "engine/ui/Toggle.h"
+
+// Of a switch, or a button that is called a tab: whether it is the chosen one.
+static std::optional<bool> IsChosen(const Object& element) {
+    if (auto* toggle = element.Get<Toggle>()) return toggle->on;
+    auto* control = element.Get<Control>();
+    return control && element.name.starts_with("tab_") ? std::optional(control->selected) : std::nullopt;
+}
+
+Vec2 MiddleOf(const Object& element) {
+    Rect area = element.Get<RectTransform>()->Area();
+    return element.GetAbove<Canvas>()->ToScreen(element.WorldPlace() * Vec2{area.x + area.w / 2, area.y + area.h / 2});
+}
+
+GuidePath::GuidePath(std::string text) : mText(std::move(text)) {
+    std::istringstream steps(mText);
+    for (std::string step; std::getline(steps, step, '>');) {
+        std::string first, second;
+        std::istringstream(step) >> first >> second;
+        mSteps.push_back(second.empty() ? Step{.name = first} : Step{first, second});
+    }
+}
+
+bool GuidePath::IsTouchable(const Object& element) {
+    Object* hit = Hand::At(MiddleOf(element));
+    return hit && hit->IsWithin(element);
+}
+
+Object* GuidePath::Touchable(const std::string& name) {
+    for (Object* element : Hand::Shown(name)) {
+        if (IsTouchable(*element)) return element;
+    }
+    return nullptr;
+}
+
+void GuidePath::NoteClick(Object& button) {
+    auto step = std::ranges::find_if(mSteps, [&](auto& step) { return Hand::IsCalled(button, step.name); });
+    if (step == mSteps.end()) {
+        auto isBeside = [&](auto& place) { return place.Get() == button.Parent(); };
+        mPlaces.erase(std::ranges::find_if(mPlaces, isBeside), mPlaces.end());
+        return;
+    }
+    // Other screens have buttons of the same name, so a step further on counts only when it is its turn.
+    size_t index = size_t(step - mSteps.begin());
+    if (index > mPlaces.size() && &*step != mOffered) return;
+    mPlaces.resize(index);
+    mPlaces.push_back(button.Parent());
+}
+
+GuidePath::Next GuidePath::Find() {
+    // The first step is covered by the screen that it opens, however that was opened.
+    size_t passed = std::max<size_t>(mPlaces.size(), 1);
+    Next next;
+    for (size_t i = 0; i < mSteps.size(); ++i) {
+        Object* element = Touchable(mSteps[i].name);
+        if (!element) {
+            if (!next.element) next.step = &mSteps[i];
+            if (i >= passed) break;
+            continue;
+        }
+        auto isChosen = i + 1 < mSteps.size() ? IsChosen(*element) : false;
+        if (isChosen == true) {
+            passed = std::max(passed, i + 1);
+            next = {};
+            continue;
+        }
+        // A button that was clicked is clicked again only if nothing behind it can be touched.
+        next = {&mSteps[i], element};
+        if (isChosen == false || i >= mPlaces.size()) break;
+    }
+    mOffered = next.step;
+    return next;
+}
+
+bool GuidePath::IsSwitchedOn() const {
+    return !mSteps.empty() && std::ranges::any_of(Hand::Shown(mSteps.back().name), [](Object* element) {
+        auto* toggle = element->Get<Toggle>();
+        return toggle && toggle->on;
+    });
+}

@@ -1,0 +1,82 @@
+#include "engine/object/World.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/assets/ResourceMgr.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/net/ArenaCalls.h"
+#include "game/net/NetLinks.h"
+#include "game/net/StageCalls.h"
+#include "game/tables/GuideTables.h"
+#include "game/tables/QuestTables.h"
+#include "game/ui/progress/GuideArrow.h"
+#include "game/ui/widgets/ContentsManager.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/UserInfoExtension.h"
+
+// Introduces a content that the main quest has opened: a popup tells of it, the guide's arrow leads there, and then the
+// server is told. Until it knows, that begins again with every start and every claim. Of several, one follows the other.
+class OpenContentChecker : public Component {
+    COMPONENT(OpenContentChecker)
+
+private:
+    void OnCreate() override;
+    void OpenContents();
+};
+
+namespace {
+
+struct Introduction {
+    eLimitContentsType type;
+    const char* popup;
+};
+
+constexpr Introduction introductions[] = {
+    {eLimitContentsType::sticker, "01_Contents/UI/Sticker/RES/Bundle/OpenStickerContent"},
+    {eLimitContentsType::spacepolice, "01_Contents/UI/SpacePolice/RES/Bundle/OpenSpacePoliceContent"},
+    {eLimitContentsType::puzzle, "01_Contents/UI/Puzzle/RES/Bundle/OpenPuzzleContent"},
+    {eLimitContentsType::limit_dungeon, "01_Contents/UI/MainUI/RES/Bundle/Prefab/OpenLimitDungeonContent"},
+};
+
+bool IsReached(eLimitContentsType type) {
+    auto row = TableMgr::Get<tc_unlock>(type);
+    return row && UserInfoExtension::GetMainQuestStep(*UserDataManager::I().userInfo) >= row->UNLOCK_VALUE;
+}
+
+bool IsDue(const Introduction& introduction) {
+    auto seen = FindHeld<OpenContentInfo>(*UserDataManager::I().userInfo, int(introduction.type));
+    return IsReached(introduction.type) && !(seen && seen->play) && ContentsManager::CanMoveContents(introduction.type);
+}
+
+void AnnounceArena() {
+    constexpr const char* popup = "01_Contents/UI/Pvp/RES/Bundle/OpenPvpContent";
+    if (ResourceMgr::I().HasTemplate(popup)) AppManager::I().OpenUI(popup);
+}
+
+// For a player whose claim of that step didn't get through with it.
+void OpenArena() {
+    if (!IsReached(eLimitContentsType::pvp) || UserDataManager::I().userInfo->pvpInfo.open_step != 0) return;
+    AnnounceArena();
+    Network::SendOpenPvp(1);
+}
+
+}  // namespace
+
+void OpenContentChecker::OnCreate() {
+    NetLinks::AnnounceArena.Add(this, AnnounceArena);
+    NetLinks::QuestClaimed.Add(this, &OpenContentChecker::OpenContents);
+    GameSceneManager::WorldBuilt.Add(this, [this] {
+        if (!UserDataManager::I().userInfo) return;
+        OpenArena();
+        OpenContents();
+    });
+}
+
+void OpenContentChecker::OpenContents() {
+    auto due = std::ranges::find_if(introductions, IsDue);
+    if (due == std::end(introductions)) return;
+    AppManager::I().OpenUI(due->popup);
+    int id = int(due->type);
+    auto report = [this, id] { Network::SendOpenContent(id).Then({this, &OpenContentChecker::OpenContents}); };
+    World::I().Find<GuideArrow>()->Introduce(tc_guide::PathOf(id), {this, report});
+}

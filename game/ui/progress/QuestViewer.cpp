@@ -1,0 +1,150 @@
+#include "game/ui/progress/QuestViewer.h"
+
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/UIBase.h"
+#include "game/net/QuestCalls.h"
+#include "game/tables/QuestTables.h"
+#include "game/ui/widgets/AdButton.h"
+#include "game/ui/widgets/ContentsManager.h"
+#include "game/ui/widgets/ProgressBar.h"
+#include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/QuestExtension.h"
+
+static Shared<QuestInfo> QuestOf(int group) {
+    auto user = UserDataManager::I().userInfo;
+    return user ? FindHeld<QuestInfo>(*user, group) : nullptr;
+}
+
+std::vector<int> QuestGroupsOf(eQuestCategory category) {
+    std::vector<int> groups;
+    for (auto& row : TableMgr::GetAllList<tc_quest>()) {
+        if (row->STEP == 1 && row->QUEST_CATEGORY == category && QuestOf(row->GROUP_ID)) groups.push_back(row->GROUP_ID);
+    }
+    return groups;
+}
+
+bool HasQuestReward(eQuestCategory category) {
+    auto user = UserDataManager::I().userInfo;
+    return user && Exists(user->userQuestInfo.questInfos, [&](auto& quest) {
+               auto row = tc_quest::Of(*quest);
+               return row && row->QUEST_CATEGORY == category && row->IsComplete(quest->currentValue);
+           });
+}
+
+// ---- A row ----
+
+void LobbyQuestSlot::SetInfo(int group_id) {
+    quest_group_id = group_id;
+    Host().name = fmt::format("quest_{}", group_id);
+    RefreshQuestInfo();
+}
+
+void LobbyQuestSlot::OnShow() {
+    UserState::Changed.Add(shown, [this] { RefreshQuestInfo(); });
+    GlobalEvent::UpdateClientSideQuestEvent.Add(shown, [this] {
+        if (tcquest && tcquest->IsClientSide()) RefreshQuestInfo();
+    });
+}
+
+void LobbyQuestSlot::RefreshQuestInfo() {
+    auto quest = QuestOf(quest_group_id);
+    if (!quest) return;
+    auto current = tc_quest::Of(*quest);
+    tcquest = current ? current : TableMgr::Get<tc_quest>(quest_group_id, quest->step - 1);
+    if (!tcquest) return SetActive(false);
+    txt_desc->text = QuestExtension::GetQuestDesc(*tcquest);
+    UpdateState(current ? quest->currentValue : tcquest->GOAL, !current);
+}
+
+void LobbyQuestSlot::UpdateState(int64_t currentValue, bool finished) {
+    txt_count->text = fmt::format("{}/{}", currentValue, tcquest->GOAL);
+    slider->SetValue(currentValue, tcquest->GOAL);
+
+    auto rewards = RewardsToShow(tcquest->Rewards());
+    rewards.at(0).amount *= tcquest->Times(currentValue);
+    rewardSlot->SetInfo(rewards[0]);
+    secondRewardSlot->SetActive(showsSecondReward && rewards.size() > 1);
+    if (rewards.size() > 1) secondRewardSlot->SetInfo(rewards[1]);
+
+    auto purpose = tcquest->AdPurpose();
+    bool paysAgain = finished && purpose && btn_ad_reward->SetOffer(*purpose);
+    bool isComplete = tcquest->IsComplete(currentValue);
+    auto place = QuestExtension::GetMoveLink(tcquest->ACTION_TYPE, tcquest->TARGET).first;
+    btn_move->SetActive(!isComplete && ContentsManager::CanMoveContents(place));
+    btn_reward->SetActive(isComplete && !finished);
+    btn_ad_reward->SetActive(paysAgain);
+    obj_complete->SetActive(finished && !paysAgain);
+}
+
+void LobbyQuestSlot::SendQuestReward() {
+    Network::SendQuestReward(quest_group_id, tcquest->STEP, false, false);
+}
+
+void LobbyQuestSlot::OnClickMove() {
+    QuestExtension::Move(tcquest->ACTION_TYPE, tcquest->TARGET, true);
+}
+
+// ---- A category ----
+
+void QuestViewer::OnShow() {
+    scrollView->SetItems(QuestGroupsOf(category));
+    UserState::Changed.Add(shown, [this] { CheckHaveReward(); });
+    GlobalEvent::UpdateClientSideQuestEvent.Add(shown, [this] { CheckHaveReward(); });
+    CheckHaveReward();
+}
+
+void QuestViewer::CheckHaveReward() {
+    bool waits = HasQuestReward(category);
+    if (btn_rewardall) (*btn_rewardall)->SetInteractable(waits);
+    for (auto& object : obj_active_rewardall) object->SetActive(waits);
+}
+
+void QuestViewer::OnClickRewardAll() {
+    Network::SendQuestRewardAll(category);
+}
+
+// ---- The quest screen ----
+
+// Daily quests, repeated ones and achievements, and one button for all that wait among them.
+class LobbyQuestPopup : public UIBase {
+    COMPONENT(LobbyQuestPopup, scrollView, btn_rewardall, obj_rewardall_pipmark)
+    ACTIONS(LobbyQuestPopup, OnChangeCategory, SendQuestAllReward)
+
+public:
+    void OnChangeCategory(eQuestCategory category);
+    void SendQuestAllReward() { Network::SendQuestRewardAll(eQuestCategory::none); }
+
+private:
+    void OnShow() override;
+    void CheckHaveReward();
+
+    Ref<LobbyQuestSlotListAdapter> scrollView;
+    Ref<Button> btn_rewardall;
+    Ref<Object> obj_rewardall_pipmark;
+};
+
+void LobbyQuestPopup::OnShow() {
+    UIBase::OnShow();
+    UserState::Changed.Add(shown, [this] { CheckHaveReward(); });
+    GlobalEvent::UpdateClientSideQuestEvent.Add(shown, [this] { CheckHaveReward(); });
+    CheckHaveReward();
+}
+
+void LobbyQuestPopup::OnChangeCategory(eQuestCategory category) {
+    auto groups = QuestGroupsOf(category);
+    if (category == eQuestCategory::challenge)
+        std::ranges::stable_partition(groups, [](int group) { return tc_quest::Of(*QuestOf(group)) != nullptr; });
+    scrollView->SetItems(std::move(groups));
+    scrollView->ScrollToItem(0);
+}
+
+void LobbyQuestPopup::CheckHaveReward() {
+    using enum eQuestCategory;
+    bool waits = HasQuestReward(daily) || HasQuestReward(repeat) || HasQuestReward(challenge);
+    btn_rewardall->SetInteractable(waits);
+    obj_rewardall_pipmark->SetActive(waits);
+}
