@@ -21,9 +21,16 @@
 #include "game/net/NetworkMgr.h"
 #include "game/tables/StageTables.h"
 #include "game/userdata/client/UserInfoClient.h"
+#include "server/Caller.h"
 #include "server/LocalServer.h"
 
 namespace {
+
+// The story would cover the fight.
+const Hook<Created> withoutStory{[](Caller& caller, const Created&) {
+    caller.user.synopsis = true;
+    caller.user.scenario = INT_MAX;
+}};
 
 // A new player who has signed in and casts his skills automatically.
 class Game {

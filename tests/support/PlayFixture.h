@@ -13,6 +13,7 @@
 #include "game/core/tables/TableMgr.h"
 #include "game/net/NetworkMgr.h"
 #include "tests/support/GameServer.h"
+#include "tests/support/SkippedOpening.h"
 #include "tests/support/TempFolder.h"
 
 class PlayFixture : public testing::Test {
@@ -74,6 +75,8 @@ protected:
         return *done;
     }
 
+    // A test of the story resets it before it starts.
+    std::optional<SkippedOpening> skippedOpening{std::in_place};
     TempFolder mRoot;
     LogCapture mLog;
     GameServer server{"build/content"};

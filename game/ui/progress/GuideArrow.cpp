@@ -108,7 +108,7 @@ void GuideArrow::Look() {
 void GuideArrow::Stray(const GuidePath::Step* missing) {
     double now = Clock::I().RealNow(), lastOnPath = mLastOnPath;
     bool helps = now - lastOnPath > settling && (mIsFollowed || now - mLastPress > patience);
-    if (helps && missing && ScrollTo(missing->name)) return PointAt(nullptr);
+    if (helps && missing && std::ranges::any_of(missing->names, ScrollTo)) return PointAt(nullptr);
     PointAt(helps ? WayOut() : nullptr);
     mLastOnPath = lastOnPath;
 }

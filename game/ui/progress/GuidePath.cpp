@@ -23,7 +23,9 @@ GuidePath::GuidePath(std::string text) : mText(std::move(text)) {
     for (std::string step; std::getline(steps, step, '>');) {
         std::string first, second;
         std::istringstream(step) >> first >> second;
-        mSteps.push_back(second.empty() ? Step{.name = first} : Step{first, second});
+        auto& added = mSteps.emplace_back(second.empty() ? Step{} : Step{first});
+        std::istringstream names(second.empty() ? first : second);
+        for (std::string name; std::getline(names, name, '|');) added.names.push_back(name);
     }
 }
 
@@ -40,7 +42,8 @@ Object* GuidePath::Touchable(const std::string& name) {
 }
 
 void GuidePath::NoteClick(Object& button) {
-    auto step = std::ranges::find_if(mSteps, [&](auto& step) { return Hand::IsCalled(button, step.name); });
+    auto isCalled = [&](auto& name) { return Hand::IsCalled(button, name); };
+    auto step = std::ranges::find_if(mSteps, [&](auto& step) { return std::ranges::any_of(step.names, isCalled); });
     if (step == mSteps.end()) {
         auto isBeside = [&](auto& place) { return place.Get() == button.Parent(); };
         mPlaces.erase(std::ranges::find_if(mPlaces, isBeside), mPlaces.end());
@@ -58,7 +61,8 @@ GuidePath::Next GuidePath::Find() {
     size_t passed = std::max<size_t>(mPlaces.size(), 1);
     Next next;
     for (size_t i = 0; i < mSteps.size(); ++i) {
-        Object* element = Touchable(mSteps[i].name);
+        Object* element = nullptr;
+        for (auto& name : mSteps[i].names) element = element ? element : Touchable(name);
         if (!element) {
             if (!next.element) next.step = &mSteps[i];
             if (i >= passed) break;
@@ -79,7 +83,7 @@ GuidePath::Next GuidePath::Find() {
 }
 
 bool GuidePath::IsSwitchedOn() const {
-    return !mSteps.empty() && std::ranges::any_of(Hand::Shown(mSteps.back().name), [](Object* element) {
+    return !mSteps.empty() && std::ranges::any_of(Hand::Shown(mSteps.back().names.at(0)), [](Object* element) {
         auto* toggle = element->Get<Toggle>();
         return toggle && toggle->on;
     });

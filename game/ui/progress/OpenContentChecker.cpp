@@ -3,6 +3,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
+#include "game/core/ui/UIBase.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/StageCalls.h"

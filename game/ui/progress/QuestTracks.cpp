@@ -14,8 +14,6 @@
 #include "game/ui/hud/LobbyButton.h"
 #include "game/ui/progress/QuestViewer.h"
 #include "game/ui/widgets/Countdown.h"
-#include "game/ui/widgets/ProgressBar.h"
-#include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"

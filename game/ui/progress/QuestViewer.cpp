@@ -5,10 +5,7 @@
 #include "game/core/ui/UIBase.h"
 #include "game/net/QuestCalls.h"
 #include "game/tables/QuestTables.h"
-#include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/ContentsManager.h"
-#include "game/ui/widgets/ProgressBar.h"
-#include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
@@ -99,7 +96,7 @@ void QuestViewer::OnShow() {
 
 void QuestViewer::CheckHaveReward() {
     bool waits = HasQuestReward(category);
-    if (btn_rewardall) (*btn_rewardall)->SetInteractable(waits);
+    for (auto& button : btn_rewardall) button->SetInteractable(waits);
     for (auto& object : obj_active_rewardall) object->SetActive(waits);
 }
 

@@ -7,11 +7,10 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/ListAdapter.h"
-#include "game/core/util/Enums.h"
+#include "game/ui/widgets/AdButton.h"
+#include "game/ui/widgets/ProgressBar.h"
+#include "game/ui/widgets/RewardSlot.h"
 
-class AdButton;
-class ProgressBar;
-class RewardSlot;
 struct tc_quest;
 
 // The step at which a group of quests stands, or its last one when it is finished. It keeps itself up to date.
@@ -61,7 +60,7 @@ protected:
 
     eQuestCategory category{};
     Ref<LobbyQuestSlotListAdapter> scrollView;
-    std::optional<Ref<Button>> btn_rewardall;
-    // Shown while something can be claimed.
+    // Usable, and shown, while something can be claimed. A view may have none of them.
+    std::vector<Ref<Button>> btn_rewardall;
     std::vector<Ref<Object>> obj_active_rewardall;
 };
