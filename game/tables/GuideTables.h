@@ -4,7 +4,8 @@
 #include "game/core/tables/TableKey.h"
 
 // A way through the screens, by the names of what is touched on it: "btn_growth > tab_training > hold btn_train_zoffle".
-// A name is tapped unless "hold" or "drag" stands before it. "a|b" is the first of these that is there.
+// A name is tapped unless "hold" or "drag" stands before it. "a|b" is the first of these that is there. "Screen/name"
+// marks where a player who got to that screen by himself joins the way.
 struct tc_guide {
     int GUIDE = 0;   // that of a quest's step, or a content that has opened
     int TARGET = 0;  // the step's target; the line with 0 serves all that have none of their own

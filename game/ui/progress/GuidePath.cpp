@@ -57,8 +57,10 @@ void GuidePath::NoteClick(Object& button) {
 }
 
 GuidePath::Next GuidePath::Find() {
-    // The first step is covered by the screen that it opens, however that was opened.
-    size_t passed = std::max<size_t>(mPlaces.size(), 1);
+    // The way may be joined at a step that names its screen, however that was opened.
+    auto namesScreen = [](auto& step) { return step.names.at(0).find('/') != std::string::npos; };
+    size_t entry = size_t(std::ranges::find_if(mSteps, namesScreen) - mSteps.begin());
+    size_t passed = std::max(mPlaces.size(), entry < mSteps.size() ? entry : 0);
     Next next;
     for (size_t i = 0; i < mSteps.size(); ++i) {
         Object* element = nullptr;

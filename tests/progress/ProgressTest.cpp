@@ -1,0 +1,288 @@
+#include "engine/object/World.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ListView.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
+#include "game/core/assets/SoundManager.h"
+#include "game/core/ui/UIBase.h"
+#include "game/net/NetLinks.h"
+#include "game/net/QuestCalls.h"
+#include "game/ui/progress/GuideArrow.h"
+#include "game/ui/progress/ScenarioManager.h"
+#include "game/ui/widgets/ProgressBar.h"
+#include "game/userdata/Merge.h"
+#include "game/userdata/records/AccountCalls.h"
+#include "game/userdata/records/StageCalls.h"
+#include "tests/support/GrowthScreenFixture.h"
+#include "tests/support/ModeFixture.h"
+
+using namespace std::chrono_literals;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr int mainQuest = 100, dailyVisit = 2, dailyMonsters = 3, dailySeconds = 4, repeatedMonsters = 11;
+
+// ---- Over the fight ----
+
+class MainQuestTest : public ModeFixture {
+protected:
+    static UserInfoClient& User() { return MyTeam().User(); }
+    static QuestInfo& Quest(int group) { return *FindHeld<QuestInfo>(User(), group); }
+    // On both sides, as a count that has started over.
+    void SetQuest(int group, int step, int64_t value = 0) {
+        QuestInfo quest{group, step, value, Quest(group).update_date + 1};
+        OnServer([&](Caller& caller) { *FindHeld<QuestInfo>(caller.user, group) = quest; });
+        Merge(std::make_shared<QuestInfo>(quest));
+        Frame();
+    }
+    static GuideArrow& Arrow() { return *World::I().Find<GuideArrow>(); }
+    // The name of the control at which the arrow comes to rest; empty without an arrow.
+    std::string Pointed() {
+        Wait(1.2);
+        auto* mark = Arrow().Host().Children().front().get();
+        if (!mark->IsActive()) return "";
+        Object* hit = Hand::At(mark->GetAbove<Canvas>()->ToScreen(mark->WorldPosition()));
+        return hit->GetAbove<Control>()->Host().name;
+    }
+    // Taps these, and expects that the arrow points at each before.
+    void Follow(std::initializer_list<const char*> names) {
+        for (const char* name : names) {
+            EXPECT_EQ(Pointed(), name);
+            ASSERT_TRUE(Tap(name)) << name;
+        }
+    }
+};
+
+TEST_F(MainQuestTest, CountsOutliveOlderRepliesAndReachTheServer) {
+    OpenField();
+    SetQuest(mainQuest, 6);
+    SetQuest(dailyMonsters, 1);
+    QuestInfo older = Quest(dailyMonsters);
+    GlobalEvent::MonsterKillEvent(19);
+    EXPECT_EQ(TextOf("txt_quest_value"), "19/20");
+    Merge(std::make_shared<QuestInfo>(older));
+    EXPECT_EQ(Quest(dailyMonsters).currentValue, 19);
+
+    GlobalEvent::MonsterKillEvent(1);
+    Follow({"btn_main_quest_reward"});
+    ASSERT_TRUE(PlayUntil([] { return Quest(mainQuest).step == 7; }, 5));
+    OnServer([](Caller& caller) { EXPECT_EQ(FindHeld<QuestInfo>(caller.user, dailyMonsters)->currentValue, 20); });
+
+    ++older.update_date;
+    Merge(std::make_shared<QuestInfo>(older));
+    EXPECT_EQ(Quest(dailyMonsters).currentValue, 0) << "a new day";
+}
+
+TEST_F(MainQuestTest, ATickOfTheClockCountsOneSecondAtMost) {
+    int64_t before = Quest(dailySeconds).currentValue;
+    DateTime later = TimeManager::I().GetServerTime() + 1h;
+    for (DateTime time : {later, later, later - 5s, later + 1s}) TimeManager::RefreshTimeEvent(time);
+    EXPECT_EQ(Quest(dailySeconds).currentValue, before + 2);
+}
+
+TEST_F(MainQuestTest, AWaitingRewardTakesItsPlaceFromStepTwelveOn) {
+    OpenField();
+    SetQuest(mainQuest, 11);
+    EXPECT_TRUE(IsShown("main_quest_11"));
+    SetQuest(mainQuest, 12);
+    EXPECT_TRUE(IsShown("side_quest")) << "today's visit";
+    SetQuest(dailyVisit, 2);
+    EXPECT_TRUE(IsShown("main_quest_12"));
+    SetQuest(repeatedMonsters, 1, 3500);
+    EXPECT_EQ(TextOf("side_quest/txt_count"), "30") << "three times ten diamonds";
+}
+
+TEST_F(MainQuestTest, AClaimIsSentOnceAndComesBackWhenItFails) {
+    OpenField();
+    SetQuest(mainQuest, 3, 2);
+    Refuse(QuestRewardReq::path);
+    auto* claim = Hand::Shown("btn_main_quest_reward").at(0)->Get<Button>();
+    auto* widget = claim->Host().Parent()->Get<Button>();
+    claim->Click();
+    GlobalEvent::UpdateClientSideQuestEvent();
+    widget->Click();
+    EXPECT_FALSE(claim->IsActive());
+    EXPECT_EQ(AppManager::I().GetActiveUICount(), 0) << "a second tap leads nowhere";
+    EXPECT_TRUE(Shows("btn_main_quest_reward", 5));
+    EXPECT_EQ(server.Count(QuestRewardReq::path), 1);
+}
+
+TEST_F(MainQuestTest, TheArrowFindsAPlayerWhoStrays) {
+    OpenField();
+    SetQuest(dailyVisit, 2);
+    SetQuest(mainQuest, 53);
+    Follow({"btn_inventory", "tab_dorvik", "weapon_2001"});
+    EXPECT_EQ(Pointed(), "btn_equip");
+    Photograph("guide");
+    const std::pair<const char*, const char*> strayings[] = {{"weapon_2002", "weapon_2001"},
+                                                             {"tab_quillo", "tab_dorvik"},
+                                                             {"tab_cherish", "tab_weapon"},
+                                                             {"btn_back", "btn_inventory"},
+                                                             {"btn_contents", ""}};
+    for (auto [tapped, pointed] : strayings) {
+        ASSERT_TRUE(Tap(tapped));
+        EXPECT_EQ(Pointed(), pointed) << "after " << tapped;
+    }
+    Wait(6);
+    EXPECT_EQ(Pointed(), "btn_back") << "he seems lost";
+}
+
+TEST_F(MainQuestTest, TheArrowScrollsAGridToItsCell) {
+    OpenField();
+    SetQuest(mainQuest, 1000);
+    AppManager::I().OpenUI("01_Contents/UI/Inventory/RES/Bundle/InventoryPopup");
+    Wait(0.5);
+    Hand::Shown("scrollView").at(0)->Get<RectTransform>()->margin.bottom = 260;
+    Wait(0.5);
+    ASSERT_TRUE(Hand::Shown("weapon_1014").empty());
+    Arrow().Introduce("btn_inventory > InventoryPopup/weapon_1014", nullptr);
+    EXPECT_EQ(Pointed(), "weapon_1014");
+}
+
+TEST_F(MainQuestTest, OpenedContentsAreIntroducedInTurnAndOnce) {
+    OpenField();
+    OnServer([](Caller& caller) { caller.user.pvpInfo.open_step = 1; });
+    Merge(std::make_shared<OpenContentInfo>(OpenContentInfo{int(eLimitContentsType::sticker), true}));
+    SetQuest(mainQuest, 199);
+    NetLinks::QuestClaimed();
+    EXPECT_FALSE(IsShown("btn_opened"));
+
+    SetQuest(mainQuest, 220);
+    NetLinks::QuestClaimed();
+    Wait(0.5);
+    Photograph("opened");
+    Follow({"btn_opened", "btn_contents"});
+    EXPECT_EQ(server.Count(OpenContentReq::path), 0);
+    Follow({"tab_space_police", "btn_opened", "tab_puzzle"});
+    Wait(1);
+    EXPECT_EQ(server.Count(OpenContentReq::path), 2);
+    NetLinks::QuestClaimed();
+    EXPECT_FALSE(IsShown("btn_opened"));
+}
+
+class StoryTest : public MainQuestTest {
+protected:
+    StoryTest() { skippedOpening.reset(); }
+    void ReadSynopsis() {
+        ASSERT_TRUE(Shows("btn_synopsis"));
+        for (int page = 0; page < 3; ++page) {
+            ASSERT_TRUE(Tap("btn_synopsis")) << "too early to turn it";
+            Wait(4);
+            Photograph(fmt::format("synopsis-{}", page));
+            ASSERT_TRUE(Tap("btn_synopsis"));
+        }
+    }
+};
+
+TEST_F(StoryTest, ItComesAgainUntilTheServerKnows) {
+    ReadSynopsis();
+    ASSERT_TRUE(Shows("btn_story", 1));
+    EXPECT_FALSE(SoundManager::I().IsPossibleSkillVoice());
+    Wait(0.4);
+    std::string begun = TextOf("txt_script");
+    Hand::Back();
+    Wait(0.3);
+    EXPECT_FALSE(Sees("mBtn1")) << "not in a line's first second";
+    EXPECT_GT(TextOf("txt_script").size(), begun.size());
+
+    Start();
+    GetIn();
+    ASSERT_TRUE(Shows("btn_story", 1)) << "without the synopsis";
+    Wait(1.2);
+    Hand::Back();
+    ASSERT_TRUE(Tap("mBtn2"));
+    ASSERT_TRUE(Tap("btn_skip"));
+    ASSERT_TRUE(Tap("mBtn1"));
+    Follow({"btn_main_quest_reward"});
+    EXPECT_EQ(server.Count(EndScenarioReq::path), 1);
+
+    Wait(3);
+    EXPECT_THAT(TextOf("txt_script"), HasSubstr(User().nick)) << "the next step has a line too";
+    AppManager::I().ResetUICanvas();
+    EXPECT_TRUE(SoundManager::I().IsPossibleSkillVoice());
+
+    ScenarioManager::PlayPvpScenario();
+    ASSERT_TRUE(Tap("btn_skip"));
+    ASSERT_TRUE(Tap("mBtn1"));
+    Wait(1);
+    EXPECT_FALSE(IsShown("btn_story"));
+    EXPECT_EQ(server.Count(EndScenarioReq::path), 1);
+}
+
+// ---- Lists ----
+
+class QuestListTest : public GrowthScreenFixture {
+protected:
+    Object& OpenScreen(const std::string& name) { return Open("01_Contents/UI/Quest/RES/Bundle/" + name); }
+    void ComeBack(std::chrono::seconds left) {
+        Change([&](Caller& caller) {
+            caller.user.return_user_start = caller.realm.Now();
+            caller.user.return_user_end = caller.realm.Now() + left.count();
+        });
+    }
+};
+
+TEST_F(QuestListTest, AClaimedDailyQuestPaysAgainForAnAdvertisement) {
+    OpenScreen("LobbyQuestPopup");
+    BigInteger before = Have(eSubTypeResource::diamond);
+    EXPECT_FALSE(CanTouch("quest_3/btn_reward"));
+    Press("quest_2/btn_reward");
+    EXPECT_EQ(Have(eSubTypeResource::diamond), before + 100);
+    AppManager::I().CloseAllUI();
+    OpenScreen("LobbyQuestPopup");
+    EXPECT_TRUE(CanTouch("quest_2/btn_ad_reward"));
+    EXPECT_FALSE(Shown("btn_rewardall")->Get<Button>()->interactable);
+    Change([](Caller& caller) { HeldOrNew<AdInfo>(caller.user, eAdRewardType::daily_quest_2)->count = 99; });
+    Wait(0.1);
+    EXPECT_FALSE(CanTouch("quest_2/btn_ad_reward"));
+    EXPECT_THAT(TextOf("quest_2"), HasSubstr("수령 완료"));
+}
+
+TEST_F(QuestListTest, AchievementsAreListedOnceAndFinishedOnesLast) {
+    Change([](Caller& caller) { FindHeld<QuestInfo>(caller.user, 21)->step = 31; });
+    OpenScreen("LobbyQuestPopup");
+    Press("tab_challenge");
+    auto* list = Shown("scrollView")->Get<ListView>();
+    ASSERT_EQ(list->Count(), 6);
+    EXPECT_EQ(list->RowOf(0)->name, "quest_22");
+}
+
+TEST_F(QuestListTest, TheLadderIsClimbedInOrder) {
+    Set(eSubTypeResource::have_resource_event_1, 125);
+    OpenScreen("NewUserQuestPopup");
+    Wait(0.5);
+    EXPECT_FLOAT_EQ(Shown("ladder_2")->GetBelow<ProgressBar>()->Filled(), 0.5f);
+    EXPECT_FALSE(CanTouch("ladder_1/obj_pipmark"));
+    BigInteger before = Have(eSubTypeResource::diamond);
+    Press("ladder_0");
+    EXPECT_EQ(Have(eSubTypeResource::diamond), before + 500);
+    EXPECT_EQ(Hand::Shown("ladder_1/obj_pipmark").size(), 1u);
+}
+
+TEST_F(QuestListTest, DaysOpenAtMidnightAndTheTrackClosesAtItsEnd) {
+    ComeBack(30h);
+    Object& screen = OpenScreen("ReturnUserQuestPopup");
+    Press("tab_day_2");
+    EXPECT_TRUE(Shown("quest_4001"));
+    EXPECT_THAT(TextOf(), HasSubstr("2일차에 개방됩니다."));
+    // It is noon.
+    TimeManager::I().SetTimeManager(User().return_user_start + 12 * 3600 + 60);
+    Wait(1.1);
+    EXPECT_EQ(Hand::Shown("obj_lock").size(), 8u);
+    Press("tab_day_2");
+    EXPECT_TRUE(Shown("quest_4011") && Shown("quest_4702") && Shown("quest_4700"));
+    TimeManager::I().SetTimeManager(User().return_user_end + 1);
+    Wait(1.1);
+    EXPECT_FALSE(screen.IsActive());
+}
+
+TEST_F(QuestListTest, Looks) {
+    Set(eSubTypeResource::have_resource_event_1, 125);
+    ComeBack(100h);
+    for (std::string name : {"LobbyQuestPopup", "NewUserQuestPopup", "ReturnUserQuestPopup"})
+        LookAt(name, [&]() -> Object& { return OpenScreen(name); });
+}
+
+}  // namespace
