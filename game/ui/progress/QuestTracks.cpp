@@ -14,6 +14,7 @@
 #include "game/ui/hud/LobbyButton.h"
 #include "game/ui/progress/QuestViewer.h"
 #include "game/ui/widgets/Countdown.h"
+#include "game/userdata/QuestDays.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
@@ -122,8 +123,6 @@ public:
 
 protected:
     void OnShow() override;
-    // In seconds since 1970.
-    virtual int64_t Start() const = 0;
     virtual void ShowDay(int /*day*/) {}
 
 private:
@@ -145,7 +144,7 @@ void QuestTrackPopup::OnShow() {
 }
 
 bool QuestTrackPopup::IsLocked(int day) const {
-    return TimeManager::I().GetServerTime() < DateTime(std::chrono::seconds(Start())).Date() + std::chrono::days(day);
+    return !IsQuestDayOpen(User(), CategoryOf(day), TimeManager::I().GetServerTime());
 }
 
 void QuestTrackPopup::OnChangeCategory(int day) {
@@ -176,9 +175,6 @@ void QuestTrackPopup::RefreshTabs() {
 
 class NewUserQuestPopup : public QuestTrackPopup {
     COMPONENT(NewUserQuestPopup)
-
-private:
-    int64_t Start() const override { return User().userQuestInfo.new_user_quest_start_date; }
 };
 
 // It closes when the time of the track is over.
@@ -190,7 +186,6 @@ private:
         QuestTrackPopup::OnShow();
         txt_date->SetEnd(User().return_user_end);
     }
-    int64_t Start() const override { return User().return_user_start; }
     void ShowDay(int day) override {
         allQuestSlot->SetInfo(Const::RETURN_USER_QUEST_GROUP_ID);
         dailyQuestSlot->SetInfo(Const::RETURN_USER_QUEST_GROUP_ID + day + 1);
