@@ -23,8 +23,7 @@ bool IsOfUse(const Object& element) {
 template <class T>
 std::vector<T*> AllShown() {
     std::vector<T*> all;
-    for (Canvas* canvas : Canvas::Shown())
-        std::ranges::copy(canvas->Host().GetAllBelow<T>(), std::back_inserter(all));
+    for (Canvas* canvas : Canvas::Shown()) std::ranges::copy(canvas->Host().GetAllBelow<T>(), std::back_inserter(all));
     return all;
 }
 
@@ -41,7 +40,7 @@ bool ScrollTo(const std::string& name) {
     for (auto* grid : AllShown<ThingGrid>()) {
         if (!grid->Data || !GuidePath::IsTouchable(grid->Host())) continue;
         auto& things = grid->Data->List();
-        auto thing = std::ranges::find(things, name, &Thing::name);
+        auto thing = std::ranges::find(things, name.substr(name.rfind('/') + 1), &Thing::name);
         if (thing == things.end()) continue;
         if (!grid->IsMoving()) grid->ScrollToItem(int(thing - things.begin()), scrollTime);
         return true;
