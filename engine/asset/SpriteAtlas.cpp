@@ -50,7 +50,7 @@ void SpriteAtlas::ForgetIdleTwins(int frames) {
     });
 }
 
-SpriteAtlas::SpriteAtlas(const AssetFile& file) {
+SpriteAtlas::SpriteAtlas(const AssetFile& file) : mName(file.name) {
     Index index;
     try {
         index = FromJson<Index>(file.bytes);
@@ -67,9 +67,9 @@ SpriteAtlas::SpriteAtlas(const AssetFile& file) {
     mEntries = std::move(index.sprites);
 }
 
-std::function<const Texture*()> SpriteAtlas::TwinOf(const std::string& path, std::shared_ptr<Page> page) {
+std::function<const Texture*()> SpriteAtlas::TwinOn(std::shared_ptr<Page> page) const {
     Renderer* renderer = Assets::I().renderer;
-    bool isUrgent = !twinsAheadFolder.empty() && path.starts_with(twinsAheadFolder);
+    bool isUrgent = !urgentNames.empty() && mName.starts_with(urgentNames);
     if (isUrgent && renderer && IsLargeScreen(renderer->Size())) page->Get();
     return [page] {
         if (!page->read) mTwinPages.push_back(page);
@@ -94,7 +94,7 @@ SpritePtr SpriteAtlas::Find(const std::string& path) const {
         sprite->pixelsPerUnit = e.pixelsPerUnit;
         sprite->border[0] = e.left, sprite->border[1] = e.bottom, sprite->border[2] = e.right,
         sprite->border[3] = e.top;
-        if (e.finePage >= 0) sprite->fineTexture = TwinOf(path, mPages[size_t(e.finePage)]);
+        if (e.finePage >= 0) sprite->fineTexture = TwinOn(mPages[size_t(e.finePage)]);
         sprite->fineCorner = {e.fineX, e.fineY};
         known = sprite;
     }

@@ -21,9 +21,9 @@ public:
     // Called after each drawn frame. Fine twins take four times the memory, so their pages stay only while they are drawn,
     // and for this many frames after that.
     static void ForgetIdleTwins(int frames = 1200);
-    // The pictures below this path must never hold up a frame: on a large screen their twins are read together with
-    // them, and stay as long as they do.
-    static inline std::string_view twinsAheadFolder;
+    // The pictures of atlases whose names begin so must never hold up a frame: on a large screen their twins are read
+    // together with them, and stay as long as they do.
+    static inline std::string_view urgentNames;
 
     // How the index describes a picture: its place on the page and its edges in pixels.
     struct Entry {
@@ -40,10 +40,11 @@ public:
 
 private:
     struct Page;
-    static std::function<const Texture*()> TwinOf(const std::string& path, std::shared_ptr<Page> page);
+    std::function<const Texture*()> TwinOn(std::shared_ptr<Page> page) const;
     // The pages of twins that were read because they were drawn.
     static std::vector<std::weak_ptr<Page>> mTwinPages;
 
+    std::string mName;
     std::map<std::string, Entry> mEntries;
     std::vector<std::shared_ptr<Page>> mPages;
     mutable std::map<std::string, SpritePtr> mSprites;

@@ -201,9 +201,9 @@ TEST_F(AssetTest, UrgentPicturesBringTheirTwinsAlongOnALargeScreen) {
         EXPECT_TRUE(assets.Find<Sprite>(folder + "/gem"));
         return Faults().size() > before;
     };
-    SpriteAtlas::twinsAheadFolder = "field";
+    SpriteAtlas::urgentNames = "field";
     EXPECT_TRUE(isReadWithThePicture("field1", 1080));
     EXPECT_FALSE(isReadWithThePicture("field2", 720));
     EXPECT_FALSE(isReadWithThePicture("icons", 1080));
-    SpriteAtlas::twinsAheadFolder = {};
+    SpriteAtlas::urgentNames = {};
 }

@@ -31,7 +31,7 @@ Task<> GameSceneManager::InitWorld() {
     auto& app = AppManager::I();
     mIsChangeContent = true;
     life.Run(SoundManager::ReadAhead());
-    SpriteAtlas::twinsAheadFolder = "01_Contents/World/";
+    SpriteAtlas::urgentNames = "01_Contents_World_";
     co_await Until([&app] { return app.mUIManager() != nullptr; });
     SceneController::I().SetActiveScene(SceneDefine::NAME_GAME);
     try {
