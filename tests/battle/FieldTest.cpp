@@ -100,9 +100,9 @@ TEST_F(FieldTest, EveryMonsterOfTheLandscapesStrikesDiesAndIsLetGo) {
 
 TEST_F(FieldTest, TheCameraZoomsByStepsAndButtonsWithinLimits) {
     GlobalEvent::ChangeCamZoom(1);
-    EXPECT_FLOAT_EQ(SettledSize(), 8.8f);
+    EXPECT_FLOAT_EQ(SettledSize(), 9.6f);
     GlobalEvent::ChangeTrackingZoomInOut(-1);
-    EXPECT_FLOAT_EQ(SettledSize(), 7.8f);
+    EXPECT_FLOAT_EQ(SettledSize(), 8.6f);
     for (auto [step, limit] : {std::pair{-1.f, 3.f}, {1.f, 16.f}}) {
         for (int press = 0; press < 30; ++press) GlobalEvent::ChangeTrackingZoomInOut(step);
         EXPECT_FLOAT_EQ(SettledSize(), limit);
@@ -114,7 +114,7 @@ TEST_F(FieldTest, TheCameraZoomsByStepsAndButtonsWithinLimits) {
     GlobalEvent::MainCamZoom("3;oops");
     EXPECT_FLOAT_EQ(SettledSize(), 5);
     GlobalEvent::ChangeCamZoom(0);
-    EXPECT_FLOAT_EQ(SettledSize(), 6.05f);
+    EXPECT_FLOAT_EQ(SettledSize(), 6.6f);
 }
 
 TEST_F(FieldTest, TheCameraFollowsUpToTheEdgeOfTheMap) {

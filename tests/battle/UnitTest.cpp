@@ -36,6 +36,17 @@ TEST_F(UnitTest, AHeroWalksToTheNearestMonsterAndStrikesUntilItIsGone) {
     EXPECT_FALSE(near) << "the copy is another monster now";
 }
 
+TEST_F(UnitTest, HeroesOnOneSpotMakeRoomForEachOtherWithinReachOfTheirFoe) {
+    const Vec2 spot{0, -99};
+    Monster& foe = Spawn({.pos = spot + Vec2{6, 0}, .hp = 1'000'000});
+    for (auto type : {zoffle, dorvik}) Hero(type).Host().SetWorldPosition(spot);
+    MyTeam().PausePlayerFSM(false);
+    for (auto type : {pelmora, quillo}) Hero(type).SetState(State::Pause, true);
+    Wait(4);
+    EXPECT_GT((Hero(zoffle).Pos() - Hero(dorvik).Pos()).Length(), 2);
+    for (auto type : {zoffle, dorvik}) EXPECT_NEAR((Hero(type).AimAt(foe) - Hero(type).Pos()).Length(), 2.55, 0.1);
+}
+
 TEST_F(UnitTest, MonstersComeAndStrikeByTheirTimeButATowerStays) {
     Player& hero = Alone(dorvik);
     MyTeam().PausePlayerFSM(true);

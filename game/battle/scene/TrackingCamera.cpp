@@ -97,10 +97,9 @@ void TrackingCamera::OnChangeZoomInOut(float step) {
     mWantedSize = std::clamp(mWantedSize + step, mZoomRange.x, std::max(mZoomRange.y, mWantedSize));
 }
 
-// A camera that stands still shows a place that is laid out for the game's own shape of screen. On a narrower one it
-// steps back, or the outer heroes would be left out.
+// The places of a fight are laid out for the game's own shape of screen. On a narrower one the camera steps back, or
+// the outer heroes would be left out.
 float TrackingCamera::WantedSize() const {
-    if (IsTracking) return mWantedSize;
     Rect sight = mWorldMainCam->Sight();
     float narrower = CameraResolution::TargetWidth / CameraResolution::TargetHeight * sight.h / sight.w;
     return mWantedSize * std::clamp(narrower, 1.f, 1.4f);

@@ -150,6 +150,7 @@ private:
     void ProcessManualMove(bool isChange);
     bool AttackIfInRange();
     void StartNextAttack();
+    void MakeRoom();
     void RefreshHp();
     int ReservedTid() const;
 

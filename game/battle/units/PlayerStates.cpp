@@ -1,5 +1,6 @@
 // What every hero does in each state.
 #include "engine/animate/Animator.h"
+#include "game/battle/scene/Team.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
 #include "game/battle/units/skills/PlayerSkillManager.h"
@@ -53,7 +54,7 @@ void Player::Process(PlayerFSMState state, bool isChange) {
             [[fallthrough]];
         case Attack:
             if (isChange) StartNextAttack();
-            return;
+            return MakeRoom();
         case SkillPlay:
             if (isChange) ProcessSkillPlay();
             return;
@@ -107,6 +108,25 @@ void Player::StartNextAttack() {
     PlayAttack(attacks[attackType], Damped(mStat->attackSpeed, 300));
     LookTarget(atkDir);
     attackType = (attackType + 1) % int(std::size(attacks));
+}
+
+// Heroes who go for the same foe arrive on the same spot, where one hides the other. While he strikes, a hero edges
+// away from a comrade, around the foe, so that his distance to it stays the same.
+void Player::MakeRoom() {
+    constexpr float elbowRoom = 2.4f, speed = 2.5f;
+    WorldUnit* foe = LivingTarget();
+    if (!foe || IsButler()) return;
+    Vec2 aim = AimAt(*foe), arm = Pos() - aim, side = Vec2{-arm.y, arm.x}.Normalized();
+    float urge = 0;
+    for (Player* other : mTeam->Heroes()) {
+        Vec2 apart = Pos() - other->Pos();
+        if (other == this || other->IsDead() || apart.Length() >= elbowRoom) continue;
+        float ahead = apart.x * side.x + apart.y * side.y;
+        urge += (ahead != 0 ? ahead > 0 : playerType > other->playerType) ? 1 : -1;
+    }
+    if (urge == 0) return;
+    Vec2 step = side * std::copysign(speed * Clock::I().Delta(), urge);
+    MoveTo(aim + (arm + step).Normalized() * arm.Length());
 }
 
 void Player::ProcessSkillPlay() {

@@ -48,14 +48,20 @@ void SkillCoolNode::SetNodeData(ePlayerType hero, int tid) {
     mSkillIcon->SetActive(bool(tc));
     mLockObj->SetActive(!tc);
     mSkillCool->amount = 0;
-    mSkillCoolLabel->SetActive(false);
+    ShowCountdown(false);
+}
+
+// The seconds can't be read on a bright picture.
+void SkillCoolNode::ShowCountdown(bool show) {
+    mSkillCoolLabel->SetActive(show);
+    mSkillIcon->color = show ? Color{0.45f, 0.45f, 0.5f} : Color{1, 1, 1};
 }
 
 void SkillCoolNode::OnChangeSkillCool(int tid, float curCool, float maxCool) {
     if (tid != mTid || mDead) return;
     mSkillCool->amount = maxCool > 0 ? std::clamp(curCool / maxCool, 0.f, 1.f) : 0;
     bool cools = curCool >= 0.1f;
-    mSkillCoolLabel->SetActive(cools);
+    ShowCountdown(cools);
     if (cools) mSkillCoolLabel->text = TextPattern::Format("{0:0.#}", curCool);
 }
 
@@ -63,7 +69,7 @@ void SkillCoolNode::OnDeadSkillCool(int tid) {
     if (tid != mTid) return;
     mDead = true;
     mSkillCool->amount = 1;
-    mSkillCoolLabel->SetActive(false);
+    ShowCountdown(false);
 }
 
 void SkillCoolNode::OnClickSkill() {

@@ -27,6 +27,7 @@ private:
     void OnCreate() override;
     void OnChangeSkillCool(int tid, float curCool, float maxCool);
     void OnDeadSkillCool(int tid);
+    void ShowCountdown(bool show);
 
     Ref<Image> mSkillIcon, mSkillCool;
     Ref<Object> mLockObj;

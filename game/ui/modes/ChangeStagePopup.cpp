@@ -38,7 +38,7 @@ LIST_ADAPTER(ChangeStageSlotListAdapter, Shared<const tc_stage>, ChangeStageSlot
 void ChangeStageSlot::SetInfo(const Shared<const tc_stage>& row) {
     tid = row->TID;
     Host().name = fmt::format("stage_{}", tid);
-    txt_stage_name->text = fmt::format("Stage.{}", row->STAGE_ID);
+    txt_stage_name->text = LocalizeHelper::Format("Stage.{0}", row->STAGE_ID);
     needs->SetInfo(row->NEED_PIERCE, row->NEED_DEFENCE);
 
     auto rewards = RewardsToShow(row->Rewards());
@@ -93,7 +93,7 @@ void ChangeStagePopup::OnClickChangeChapter(int value) {
 void ChangeStagePopup::ShowChapter(int chapter, float scrollTime) {
     chapter_id = chapter;
     auto& stages = stageInfosByChapterID.at(chapter);
-    txt_chapter_name->text = fmt::format("Chapter {}", chapter);
+    txt_chapter_name->text = LocalizeHelper::Format("Chapter {0}", chapter);
     img_banner->sprite = LoadPicture("01_Contents/UI/Dungeon/RES/Bundle/Textures/bg_stage_frame_", stages[0]->BG_TID);
     listAdapter->SetItems(stages);
     if (auto row = RowToScrollTo()) listAdapter->ScrollToItem(*row, scrollTime);
