@@ -9,7 +9,9 @@ std::map<std::string, Calls::Call>& Calls::All() {
 
 std::vector<std::string> Calls::Paths() {
     std::vector<std::string> paths;
-    for (auto& [path, call] : All()) paths.push_back(path);
+    for (auto& [path, call] : All()) {
+        if (path.starts_with("api/")) paths.push_back(path);
+    }
     return paths;
 }
 

@@ -32,7 +32,7 @@ public:
 
     // Answers the JSON of a request with that of its reply; none when there is no call at the path.
     static std::optional<std::string> Answer(Realm& realm, const std::string& path, std::string_view request);
-    // The paths of all calls.
+    // The paths of all calls that a client can make.
     static std::vector<std::string> Paths();
     // What the call at such a path takes and gives.
     static const Type& RequestOf(const std::string& path) { return *All().at(path).request; }

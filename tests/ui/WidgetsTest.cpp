@@ -148,7 +148,7 @@ TEST_F(WidgetsTest, AClosedScreenIsGoneAtOnceAndOnlyItsPictureFades) {
         Input::I().Press(0, {640, 360});
         Input::I().Release(0, {640, 360});
         EXPECT_EQ(screen->Heard(), "below ");
-        Wait(0.2);
+        Wait(1);  // also for the ripple of that press
         EXPECT_TRUE(mEngine->Picture().rgba == without.rgba);
     }
 }

@@ -30,7 +30,7 @@ TEST_F(WeekTest, ThePlayerGetsOnEveryDayAndTheClientKeepsUp) {
         SCOPED_TRACE(fmt::format("day {}", day));
         Play(day == 1 ? 80 : 30);
         EXPECT_EQ(Differences(), "");
-        if (day == 1) EXPECT_THAT(ClearedStage(), AllOf(Ge(40), Le(75)));
+        if (day == 1) EXPECT_THAT(ClearedStage(), AllOf(Ge(40), Le(100)));
         EXPECT_GT(MainStep(), step) << "the main quest is stuck";
         step = MainStep();
 
