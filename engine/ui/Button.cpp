@@ -1,5 +1,7 @@
 #include "engine/ui/Button.h"
 
+#include "engine/time/Clock.h"
+
 void Button::SetText(const std::string& text) {
     if (!label) label = Host().GetBelow<Text>(true);
     label->text = text;
@@ -32,10 +34,13 @@ void Button::OnPointerDown(const PointerEvent& event) {
 
 Task<> Button::Hold(Button* self) {
     co_await RealDelay(self->repeatDelay * 1000);
-    while (self->interactable) {
+    for (double due = Clock::I().RealNow(); self->interactable;) {
         if (!self->repeat.empty()) self->mIsClick = false;
         self->CallAction(self->repeat, self->argument);
-        co_await RealDelay(self->repeatInterval * 1000);
+        // Counted from when this step was due, or waiting for the next frame would slow every step down.
+        double now = Clock::I().RealNow();
+        due = std::max(due + self->repeatInterval, now);
+        co_await RealDelay((due - now) * 1000);
     }
     self->LetGo();
 }

@@ -94,6 +94,13 @@ TEST_F(GrowthScreen, TrainingBuysWholeBatchesAndWhatIsLeftBelowTheTop) {
     EXPECT_THAT(TextOf("btn_train_dorvik"), HasSubstr("MAX"));
 }
 
+TEST_F(GrowthScreen, AHeldButtonStepsTwentyTimesASecond) {
+    Set(gold, tc_stat_enchant::Price(dorvik).Cost(0, 200));
+    OpenAt("tab_training");
+    Hold("btn_train_dorvik", 0.25f + 4);
+    EXPECT_NEAR(Trained(dorvik), 80, 1);
+}
+
 // ---- The account's level ----
 
 TEST_F(GrowthScreen, ExperienceIsTakenLevelByLevel) {
