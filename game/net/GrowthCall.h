@@ -30,7 +30,7 @@ inline UserInfoClient& User() {
 }
 
 inline void Play(SOUND sound) {
-    SoundManager::I().PlaySFXOneShot(sound);
+    SoundManager::I().PlayUIOneShot(sound);
 }
 
 }  // namespace Network::growth

@@ -84,6 +84,7 @@ TEST_F(SoundTest, EffectsOverlapAndVoicesCutEachOther) {
     for (auto& sound : {skill, butler, monster}) EXPECT_FALSE(sound.IsPlaying());
     EXPECT_TRUE(click.IsPlaying() && next.IsPlaying());
     EXPECT_FALSE(Sounds().PlaySFXOneShot(500001).IsPlaying());
+    EXPECT_TRUE(Sounds().PlayUIOneShot(500001).IsPlaying());
     EXPECT_FALSE(Sounds().PlayMONSTERVOICEOneShot(1001).IsPlaying());
     EXPECT_TRUE(Sounds().PlayVOICEOneShot(1001).IsPlaying());
     Sounds().SetPossibleSkillVoice(true);

@@ -22,7 +22,7 @@ struct ChannelInfo {
 };
 // In the order of SoundManager::Channel.
 constexpr ChannelInfo channels[] = {
-    {"sfx", "SFXVolume", true},          {"voice", "VOICEVolume", false},     {"voice", "VOICESKILLVolume", true},
+    {"sfx", "SFXVolume", true}, {"sfx", "SFXVolume", false},        {"voice", "VOICEVolume", false},     {"voice", "VOICESKILLVolume", true},
     {"voice", "VOICESKILLVolume", true}, {"voice", "VOICESKILLVolume", true},
 };
 
@@ -111,7 +111,7 @@ Voice SoundManager::PlayOneShot(Channel channel, SoundId sound) {
     auto row = TableMgr::Get<tc_sound>(sound.value);
     auto clip = row ? LoadClip(*row) : nullptr;
     if (!clip) return {};
-    if (channel != SFX) mVoices[channel].Stop();
+    if (channel >= VOICE) mVoices[channel].Stop();
     return mVoices[channel] = Engine::I().audio->Play(clip, {.group = channels[channel].group});
 }
 
@@ -141,16 +141,16 @@ void SoundManager::SetPossibleSkillVoice(bool isPossible) {
 
 void SoundManager::PlayClickButton() {
     GlobalEvent::OnTouchEvent();
-    PlaySFXOneShot(SOUND::button_click);
+    PlayUIOneShot(SOUND::button_click);
 }
 
 void SoundManager::OnTabToggleChanged(bool isOn) {
-    if (isOn) PlaySFXOneShot(SOUND::button_click);
+    if (isOn) PlayUIOneShot(SOUND::button_click);
 }
 
 void SoundManager::PlayUISound(const std::string& path) {
-    auto clip = IsHeard(SFX) ? ResourceMgr::I().Load<AudioClip>(path, true) : nullptr;
-    if (clip) Engine::I().audio->Play(clip, {.group = channels[SFX].group});
+    auto clip = IsHeard(UI) ? ResourceMgr::I().Load<AudioClip>(path, true) : nullptr;
+    if (clip) Engine::I().audio->Play(clip, {.group = channels[UI].group});
 }
 
 void BGMPlayer::OnShow() {

@@ -34,6 +34,8 @@ public:
     // ---- Effects and voices, played once. What they return may be dropped ----
 
     Voice PlaySFXOneShot(SoundId sound) { return PlayOneShot(SFX, sound); }
+    // An effect that answers what the player did on a screen: it is heard also while the battle is silent.
+    Voice PlayUIOneShot(SoundId sound) { return PlayOneShot(UI, sound); }
     Voice PlayVOICEOneShot(SoundId sound) { return PlayOneShot(VOICE, sound); }
     Voice PlayVOICESKILLOneShot(SoundId sound) { return PlayOneShot(VOICESKILL, sound); }
     // The butler's skills.
@@ -43,7 +45,7 @@ public:
     // Reads all sounds, a few in each frame, so that none has to be decoded in the frame that first plays it.
     static Task<> ReadAhead();
 
-    // Off while a story plays or a hero speaks: effects and the voices of the battle are silent then.
+    // Off while a story plays or a hero speaks: the effects and voices of the battle are silent then.
     bool IsPossibleSkillVoice() const { return mIsPossibleSkillVoice; }
     void SetPossibleSkillVoice(bool isPossible);
 
@@ -65,7 +67,7 @@ public:
     void RestoreVolumes();
 
 private:
-    enum Channel { SFX, VOICE, VOICESKILL, VOICEJIPSASKILL, MONSTERVOICE, ChannelCount };
+    enum Channel { SFX, UI, VOICE, VOICESKILL, VOICEJIPSASKILL, MONSTERVOICE, ChannelCount };
 
     void Init() override;
     bool IsHeard(Channel channel) const;

@@ -102,7 +102,7 @@ private:
 };
 
 CombineRewardResultPopup* CombineRewardResultPopup::Open() {
-    SoundManager::I().PlaySFXOneShot(SOUND::combine);
+    SoundManager::I().PlayUIOneShot(SOUND::combine);
     return AppManager::I().OpenUI<CombineRewardResultPopup>("01_Contents/UI/Player/RES/Bundle/CombineRewardResultPopup",
                                                             false, UIRootLayer::Top);
 }
@@ -226,7 +226,7 @@ void CombineAllPopup::OnClickCombineAll() {
     }
     if (total == 0) return Refuse(mKind->nothingText);
     (mOnce ? mKind->combineOnce : mKind->combineAll)(chosen).Then(mOnResult).Then(
-        [] { SoundManager::I().PlaySFXOneShot(SOUND::combine_all); });
+        [] { SoundManager::I().PlayUIOneShot(SOUND::combine_all); });
 }
 
 // ---- One set by hand ----

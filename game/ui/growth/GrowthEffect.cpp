@@ -7,7 +7,7 @@
 
 void PlayEffect(GrowthEffect effect, Object& over, SOUND sound, float scale) {
     if (!over.IsActive()) return;
-    if (sound != SOUND::None) SoundManager::I().PlaySFXOneShot(sound);
+    if (sound != SOUND::None) SoundManager::I().PlayUIOneShot(sound);
     if (effect == GrowthEffect::none) return;
     std::string name(NameOf(effect));
     if (!MonoPoolMgr::I().ContainsKey(name)) {

@@ -228,7 +228,7 @@ Task<> SummonResultPopup::Reveal(SummonResult result) {
     obj_blur->SetActive(false);
     FitGrid(int(order.size()));
 
-    SoundManager::I().PlaySFXOneShot(result.fx ? SOUND::summon_high_tier : SOUND::summon);
+    SoundManager::I().PlayUIOneShot(result.fx ? SOUND::summon_high_tier : SOUND::summon);
     if (result.fx || !toggle_auto->on) co_await BuildUp(bestTier, result.fx);
     std::set<int> introduced;
     for (int tid : result.firstPlayer) {
@@ -260,7 +260,7 @@ Task<> SummonResultPopup::Introduce(Reward hero) {
     img_hero->sprite = hero.Icon();
     txt_hero->text = hero.NameWithTier();
     obj_new_hero->SetActive(true);
-    SoundManager::I().PlaySFXOneShot(SOUND::reward_result);
+    SoundManager::I().PlayUIOneShot(SOUND::reward_result);
     co_await Linger(1500);
     obj_new_hero->SetActive(false);
 }

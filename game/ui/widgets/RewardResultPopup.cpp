@@ -24,7 +24,7 @@ void RewardResultPopup::OnRewardResult(Shared<RewardResult> result, eAdRewardTyp
     SetAsLastSibling();
     SetActive(true);
     AppManager::I().PushOpenStack(*this);
-    SoundManager::I().PlaySFXOneShot(SOUND::reward_result);
+    SoundManager::I().PlayUIOneShot(SOUND::reward_result);
     _rewardScrollView->SetItems(RewardsToShow(*result));
     _rewardScrollView->ScrollToItem(0);
     _rewardScrollView->FitToItems(7, 3);
