@@ -46,7 +46,9 @@ protected:
     bool Shows(const std::string& cell, const std::string& mark) { return Shown(cell)->Find(mark)->IsActive(); }
     PlayerEquipInfo Party(int preset) { return PresetInfoExtension::GetPlayerEquipInfoFromPreset(User(), preset); }
     void Fail(const std::string& path) {
-        server.Spoil(path, [](HttpServer::Reply& reply) { reply.body = fmt::format(R"({{"result": {}}})", int(eResult::invalid_request)); });
+        server.Spoil(path, [](HttpServer::Reply& reply) {
+            reply.body = fmt::format(R"({{"result": {}}})", int(eResult::invalid_request));
+        });
     }
 
     Scope battle;
@@ -180,6 +182,19 @@ TEST_F(Cards, ASkillTellsOfItsDamageOrOfItsBuff) {
     for (auto [tid, words] : {std::pair(1200, "300%"), {4200, "30%"}, {4400, "160%"}, {5800, "20%"}, {6000, "5분의"}}) {
         popup.Call("SetSkillInfoPopup", std::to_string(tid));
         EXPECT_THAT(TextOf("text_desc"), HasSubstr(std::string(" ") + words));
+    }
+}
+
+TEST_F(Cards, ACellSaysMaxOnlyAtTheTopThatBreakLimitsHaveRaised) {
+    Give(hero, 3005);
+    for (auto [level, label] : {std::pair(58, "Lv.58"), {80, "Lv.Max"}}) {
+        Change([level = level](Caller& caller) {
+            auto card = FindHeld<PlayerInfo>(caller.user, 3005);
+            card->lv = level;
+            card->breaklimit = 3;
+        });
+        OpenAt(2);
+        EXPECT_THAT(TextOf("hero_3005"), HasSubstr(label));
     }
 }
 
@@ -322,13 +337,13 @@ TEST_F(OtherProfiles, OnlyThoseWhoLeadHisClanGetButtons) {
         int64_t clan;
         std::string buttons;
     };
-    for (auto& each : {Case{master, Grade::master, Grade::member, 7, "추방 길드장 위임 부길드장 임명"},
-                       Case{master, Grade::master, Grade::sub_master, 7, "추방 길드장 위임 부길드장 해임"},
-                       Case{master, Grade::master, Grade::best_member, 7, "추방 길드장 위임"},
-                       Case{master, Grade::sub_master, Grade::member, 7, "추방"},
-                       Case{master, Grade::sub_master, Grade::best_member, 7, ""},
-                       Case{master, Grade::master, Grade::member, 8, ""},
-                       Case{User().uid, Grade::master, Grade::master, 7, ""}}) {
+    for (auto& each :
+         {Case{master, Grade::master, Grade::member, 7, "추방 길드장 위임 부길드장 임명"},
+          Case{master, Grade::master, Grade::sub_master, 7, "추방 길드장 위임 부길드장 해임"},
+          Case{master, Grade::master, Grade::best_member, 7, "추방 길드장 위임"},
+          Case{master, Grade::sub_master, Grade::member, 7, "추방"},
+          Case{master, Grade::sub_master, Grade::best_member, 7, ""}, Case{master, Grade::master, Grade::member, 8, ""},
+          Case{User().uid, Grade::master, Grade::master, 7, ""}}) {
         VisitFellow(each.uid, each.own, each.his, each.clan);
         EXPECT_EQ(TextOf("obj_clan"), each.buttons);
     }

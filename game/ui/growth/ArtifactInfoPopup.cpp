@@ -119,7 +119,7 @@ void ArtifactDetailPopup::SetArtifactDetailPopup(int64_t uid) {
 
 void ArtifactDetailPopup::OnClickOpen() {
     auto reveal = [this, uid = mUid] {
-        SoundManager::I().PlaySFXOneShot(SOUND::stone_open);
+        SoundManager::I().PlayUIOneShot(SOUND::stone_open);
         if (uid == mUid) ani_open->SetActive(true);
     };
     Network::SendOpenArtifact(mUid).Then({shown, reveal});
@@ -134,7 +134,7 @@ void ArtifactDetailPopup::OnClickEquip() {
 
 void ArtifactDetailPopup::CloseAfter(const Network::SentCall& call, SOUND sound) {
     auto close = [this, sound] {
-        SoundManager::I().PlaySFXOneShot(sound);
+        SoundManager::I().PlayUIOneShot(sound);
         btn_close_detail->Click();
     };
     call.Then({shown, close});
@@ -236,17 +236,18 @@ void ArtifactInfoPopup::ShowWorn() {
 
 Records<ArtifactInfo> ArtifactInfoPopup::SortedSpares() const {
     auto preset = ActivePreset();
-    Records<ArtifactInfo> spares;
+    // Each one's place is looked up in the tables once, not at every comparison.
+    std::map<std::tuple<bool, std::pair<int, int>, int64_t>, Shared<ArtifactInfo>> sorted;
     for (auto& artifact : User().artifactInfos) {
-        if (!Holds(preset, artifact->artifact_uid)) spares.push_back(artifact);
-    }
-    std::ranges::sort(spares, {}, [this](auto& artifact) {
+        if (Holds(preset, artifact->artifact_uid)) continue;
         int tier = ArtifactInfoExtension::GetTier(*artifact);
         std::pair rank{0, 0};
         if (mOrder == Order::Tier) rank = {-tier, artifact->tid};
         if (mOrder == Order::Grade) rank = {ArtifactInfoExtension::GetGrade(*artifact), -tier};
-        return std::tuple(!artifact->Lock, rank, -artifact->artifact_uid);
-    });
+        sorted[{!artifact->Lock, rank, -artifact->artifact_uid}] = artifact;
+    }
+    Records<ArtifactInfo> spares;
+    for (auto& [place, artifact] : sorted) spares.push_back(artifact);
     return spares;
 }
 

@@ -24,7 +24,7 @@ void GainLine::SetInfo(const Gain& gain) {
     txt_next->SetActive(!gain.next.empty());
     txt_next->text = "→ " + gain.next;
     obj_locked->SetActive(gain.isLocked);
-    Host().Get<CanvasGroup>()->alpha = gain.isLocked ? 0.55f : 1;
+    Host().Get<CanvasGroup>()->alpha = gain.isLocked ? 0.7f : 1;
     Host().Get<Tooltip>()->tipText = gain.tip;
 }
 

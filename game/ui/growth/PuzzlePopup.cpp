@@ -40,7 +40,9 @@ struct Place {
     Shared<const tc_puzzle_piece> Piece() const {
         auto preset = FindHeld<EquipPuzzlePiecePresetInfo>(User(), int(User().userPuzzlePieceEquipInfo.activePresetID));
         if (!preset) return nullptr;
-        auto placed = Find(preset->equipPuzzlePieceInfos, [&](auto& at) { return Place{at->puzzle_tid, at->slot} == *this; });
+        auto placed = Find(preset->equipPuzzlePieceInfos, [&](auto& at) {
+            return Place{at->puzzle_tid, at->slot} == *this;
+        });
         return placed ? TableMgr::Get<tc_puzzle_piece>(placed->piecce_tid) : nullptr;
     }
     std::vector<Shared<const tc_puzzle_piece>> FittingPieces() const {
@@ -73,7 +75,6 @@ PuzzlePieceInfo Progress(const tc_puzzle_piece& piece) {
 Thing ThingOf(const tc_puzzle_piece& piece) {
     Thing thing = Thing::Of(piece);
     PuzzlePieceInfo progress = Progress(piece);
-    thing.look.tier = piece.TIER;
     thing.look.stars = progress.breaklimit;
     if (progress.enchant > 0) thing.look.label = fmt::format("Lv.{}", progress.enchant);
     return thing;
@@ -194,7 +195,7 @@ void PuzzleSlotPopup::Choose(int tid) {
 void PuzzleSlotPopup::OnClickEquip() {
     if (!IsOwned()) return Refuse(notOwned);
     Network::SendEquipPuzzlePiece(mPlace.board, mPlace.slot, tc->TID).Then([] {
-        SoundManager::I().PlaySFXOneShot(SOUND::equip);
+        SoundManager::I().PlayUIOneShot(SOUND::equip);
     });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UICommonMethod.h"
+#include "game/tables/CollectionTables.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/userdata/Held.h"
@@ -68,6 +69,7 @@ void Mark(ItemLook& look, const PuzzlePieceInfo& piece) {
     look.isWorn =
         preset && Find(preset->equipPuzzlePieceInfos, [&](auto& placed) { return placed->piecce_tid == piece.tid; });
     ShowCopies(look, piece.count, {});
+    if (auto row = TableMgr::Get<tc_puzzle_piece>(piece.tid)) look.tier = row->TIER;
 }
 
 void Mark(ItemLook&, const auto&) {}

@@ -101,7 +101,7 @@ std::string GetEnchantText(int enchant, int max) {
 
 std::string GetEnchantText(const PlayerInfo& hero) {
     auto row = TableMgr::Get<tc_player>(hero.tid);
-    return GetEnchantText(hero.lv, row ? row->MAX_LEVEL : INT32_MAX);
+    return GetEnchantText(hero.lv, row ? row->Price(hero.breaklimit).Top() : INT32_MAX);
 }
 
 std::string GetEnchantText(const RuzazInfo& butler) {
