@@ -1,6 +1,7 @@
 #include "game/tables/CollectionTables.h"
 
 #include "game/core/tables/TableMgr.h"
+#include "game/tables/ConstTables.h"
 
 static const DesignTables<tc_artifact, tc_artifact_option_value, tc_limit_count, tc_sticker, tc_sticker_collect,
                           tc_sticker_collect_category, tc_puzzle, tc_puzzle_stat, tc_puzzle_piece,
@@ -30,4 +31,8 @@ std::optional<int64_t> tc_puzzle_piece::BreakLimitCopies(int breaklimit) const {
     auto row = TableMgr::Get<tc_puzzle_piece_breaklimit>(TIER, breaklimit);
     bool hasNext = TableMgr::Get<tc_puzzle_piece_breaklimit>(TIER, breaklimit + 1) != nullptr;
     return row && hasNext ? std::optional(row->NEED_COST) : std::nullopt;
+}
+
+BigInteger tc_puzzle_piece::DecompositionValue(int64_t copies) const {
+    return BigInteger(copies) * tc_const::Value("decomposition_puzzle_piece", TIER);
 }

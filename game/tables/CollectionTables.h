@@ -143,6 +143,8 @@ struct tc_puzzle_piece {
     LevelPrice Price(int breaklimit) const;
     // The copies that the next break limit takes; none after the last.
     std::optional<int64_t> BreakLimitCopies(int breaklimit) const;
+    // The stones that decomposing so many copies brings.
+    BigInteger DecompositionValue(int64_t copies) const;
     StatGain Stat(int enchant) const { return {STAT_TYPE, STAT_VALUE + STAT_ADD_VALUE * float(enchant)}; }
 };
 

@@ -38,3 +38,7 @@ std::optional<int> tc_ruzaz_equipment::EnchantCopies(int enchant) const {
     auto next = TableMgr::Get<tc_ruzaz_equipment_enchant>(TIER, enchant + 1);
     return next ? std::optional(next->NEED_VALUE) : std::nullopt;
 }
+
+BigInteger tc_zirev::ExchangeValue(int64_t copies) const {
+    return BigInteger(copies) * tc_const::Value("exchange_zirev", TIER);
+}

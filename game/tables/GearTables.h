@@ -81,6 +81,8 @@ struct tc_zirev {
     StatGain Stat(int enchant) const { return {STAT_TYPE, BASE_VALUE + ADD_VALUE * float(enchant)}; }
     // Of 10,000 tries from a level.
     int Chance(int enchant) const { return PROB - enchant * DECREMENT_PROB; }
+    // The diamonds that copies bring once it is at its top.
+    BigInteger ExchangeValue(int64_t copies) const;
 };
 
 // An accessory of the butler.

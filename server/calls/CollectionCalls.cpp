@@ -141,8 +141,7 @@ static DecomposePuzzlePieceRes DecomposePuzzlePiece(Caller& caller, const Decomp
     Require(request.count > 0, eResult::invalid_request);
     Require(piece->count >= request.count, eResult::not_have_puzzle_piece_decompose);
     piece->count -= request.count;
-    int stones = tc_const::Value("decomposition_puzzle_piece", Row<tc_puzzle_piece>(piece->tid).TIER);
-    caller.Grant(eSubTypeResource::puzzle_piece_stone, BigInteger(request.count) * stones);
+    caller.Grant(eSubTypeResource::puzzle_piece_stone, Row<tc_puzzle_piece>(piece->tid).DecompositionValue(request.count));
     caller.Count(eQuestActionType::퍼즐조각분해하기, request.count);
     return {.puzzlePieceInfo = piece};
 }

@@ -99,8 +99,8 @@ static ExchangeZirevRes ExchangeZirev(Caller& caller, const ExchangeZirevReq& re
     auto ornament = Ornament(caller, request.tid);
     auto& row = Row<tc_zirev>(ornament->tid);
     Require(ornament->enchant >= row.MAX_LEVEL, eResult::not_max_level_zirev);
-    BigInteger copies = Require(std::exchange(ornament->count, 0), eResult::not_enough_zirev);
-    caller.Grant(eSubTypeResource::diamond, copies * tc_const::Value("exchange_zirev", row.TIER));
+    int64_t copies = Require(std::exchange(ornament->count, 0), eResult::not_enough_zirev);
+    caller.Grant(eSubTypeResource::diamond, row.ExchangeValue(copies));
     return {.zirevInfos = {ornament}};
 }
 

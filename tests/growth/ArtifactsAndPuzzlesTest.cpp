@@ -173,9 +173,11 @@ TEST_F(Collections, APieceIsEnchantedToItsLimitAndBeyond) {
 
     for (auto step : {"btn_decompose", "btn_minus", "btn_confirm"}) Press(step);
     EXPECT_THAT(TextOf(), HasSubstr("최소 1개 이상"));
-    for (auto step : {"btn_plus", "btn_plus", "btn_confirm"}) Press(step);
+    for (auto step : {"btn_plus", "btn_plus"}) Press(step);
+    auto promised = TextOf("rewardSlot");
+    Press("btn_confirm");
     EXPECT_EQ(owned().count, 0);
-    EXPECT_GT(Have(sugar), 0);
+    EXPECT_EQ(Have(sugar).ToString(), promised);
 }
 
 TEST_F(Collections, TheyFitInEveryLanguageAndShape) {

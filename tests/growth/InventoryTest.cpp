@@ -205,9 +205,11 @@ TEST_F(Inventory, AnOrnamentAtItsTopIsExchanged) {
     EXPECT_FALSE(CanTouch("btn_exchange"));
     Press("btn_enchant_all");
     EXPECT_EQ(TextOf("txt_lv"), "Lv.Max");
-    auto diamonds = Have(eSubTypeResource::diamond);
+    Change([](Caller& caller) { FindHeld<ZirevInfo>(caller.user, 1)->count = 7; });
+    Set(eSubTypeResource::diamond, 0);
+    EXPECT_EQ(TextOf("txt_exchange"), "+35");
     Press("btn_exchange");
-    EXPECT_GT(Have(eSubTypeResource::diamond), diamonds);
+    EXPECT_EQ(Have(eSubTypeResource::diamond), 35);
     EXPECT_EQ(Shown("btn_exchange"), nullptr);
 }
 
@@ -356,6 +358,8 @@ TEST_F(Inventory, OrnamentsAndAccessoriesFit) {
     OwnEverything();
     lookAt("Ornaments-rich", 2, {});
     lookAt("Ornament-rich", 2, {"zirev_12"});
+    Change([](Caller& caller) { *FindHeld<ZirevInfo>(caller.user, 12) = {12, TableMgr::Get<tc_zirev>(12)->MAX_LEVEL, 4321}; });
+    lookAt("Ornament-top", 2, {"zirev_12"});
     lookAt("Accessory-rich", 4, {"btn_slot_0", "accessory_3002", "btn_enchant"});
     Press("btn_equip");
     lookAt("Accessories-rich", 4, {});

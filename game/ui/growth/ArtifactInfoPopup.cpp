@@ -189,19 +189,12 @@ static Shared<ArtifactInfo> WornAt(int place) {
 
 // A line for each stat, where it first appears.
 static std::vector<Ability> TotalsOf(const Records<ArtifactInfo>& artifacts) {
-    std::vector<StatGain> sums;
-    auto add = [&](StatGain gain) {
-        auto sum = std::ranges::find(sums, gain.type, &StatGain::type);
-        if (sum == sums.end()) return sums.push_back(gain);
-        sum->value += gain.value;
-    };
+    StatGains sums;
     for (auto& artifact : artifacts) {
-        if (auto row = TableMgr::Get<tc_artifact>(artifact->tid)) add(row->Stat());
-        for (auto& line : artifact->abilityInfos) add({line->statType, line->statValue});
+        if (auto row = TableMgr::Get<tc_artifact>(artifact->tid)) AddGain(sums, row->Stat());
+        for (auto& line : artifact->abilityInfos) AddGain(sums, {line->statType, line->statValue});
     }
-    std::vector<Ability> totals;
-    for (auto& sum : sums) totals.emplace_back(sum.type, sum.value);
-    return totals;
+    return AbilitiesOf(sums);
 }
 
 void ArtifactInfoPopup::OnShow() {

@@ -86,7 +86,7 @@ Thing ThingOf(const tc_puzzle_piece& piece) {
 
 // Asks how many copies of a piece to turn into stones.
 class DecomposePiecePopup : public UIBase {
-    COMPONENT(DecomposePiecePopup, slot, txt_name, gauge)
+    COMPONENT(DecomposePiecePopup, slot, txt_name, gauge, rewardSlot)
     ACTIONS(DecomposePiecePopup, OnClickDecompose)
 
 public:
@@ -94,9 +94,12 @@ public:
     void OnClickDecompose();
 
 private:
+    void ShowYield();
+
     Ref<ThingSlot> slot;
     Ref<Text> txt_name;
     Ref<ItemGauge> gauge;
+    Ref<RewardSlot> rewardSlot;
     int mTid = 0;
 };
 
@@ -104,7 +107,12 @@ void DecomposePiecePopup::SetInfo(const tc_puzzle_piece& piece) {
     mTid = piece.TID;
     slot->SetInfo(ThingOf(piece));
     txt_name->text = Reward::Of(piece).NameWithTier();
-    gauge->SetItemGauge(Progress(piece).count, 0, 1, false, "", {});
+    gauge->SetItemGauge(Progress(piece).count, 0, 1, false, "", {this, &DecomposePiecePopup::ShowYield});
+}
+
+void DecomposePiecePopup::ShowYield() {
+    auto stones = TableMgr::Get<tc_puzzle_piece>(mTid)->DecompositionValue(gauge->GetCurrentValue());
+    rewardSlot->SetInfo(Reward{eRewardMainType::resource, int(eSubTypeResource::puzzle_piece_stone), stones});
 }
 
 void DecomposePiecePopup::OnClickDecompose() {

@@ -32,7 +32,7 @@ static Shared<const tc_ruzaz_equipment> WornIn(int slot) {
 
 // All accessories, from which the player picks one for a slot of the butler, and enchants them with their own copies.
 class RuzazEquipmentDetailPopup : public UIBase {
-    COMPONENT(RuzazEquipmentDetailPopup, detail, scrollView, myEquipSlot, btn_equip, btn_enchant)
+    COMPONENT(RuzazEquipmentDetailPopup, detail, scrollView, myEquipSlot, btn_equip, btn_enchant, obj_pipmark)
     ACTIONS(RuzazEquipmentDetailPopup, SetRuzazEquipmentDetailPopup, Choose, OnClickEquipUnEquip, OnClickEnchant,
             OnClickCombine)
 
@@ -56,6 +56,7 @@ private:
     std::vector<Ref<ThingSlot>> myEquipSlot;
     Ref<Button> btn_equip;
     Ref<PriceButton> btn_enchant;
+    Ref<Object> obj_pipmark;
 
     int choosen_equip_idx = 0;
     Shared<const tc_ruzaz_equipment> tcSelect;
@@ -96,6 +97,7 @@ void RuzazEquipmentDetailPopup::Refresh() {
     auto needed = tcSelect->EnchantCopies(owned ? owned->enchant : 0);
     btn_enchant->SetPriceText(needed ? CopiesText(owned ? owned->count : 0, *needed) : "MAX");
     btn_enchant->selected = owned && needed && owned->count >= *needed;
+    obj_pipmark->SetActive(btn_enchant->selected);
 }
 
 void RuzazEquipmentDetailPopup::SetRuzazEquipmentDetailPopup(int equip_idx) {

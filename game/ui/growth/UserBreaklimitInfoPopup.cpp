@@ -97,11 +97,8 @@ static bool IsPossibleBreakLimit() {
            });
 }
 
-static std::vector<Ability> AbilitiesOf(const StatGains& gains) {
-    std::vector<Ability> abilities;
-    for (auto [type, value] : gains) abilities.emplace_back(type, value);
-    if (abilities.empty()) abilities.emplace_back(LocalizeHelper::GetText("없음"));
-    return abilities;
+static std::vector<Ability> LinesOrNone(const StatGains& gains) {
+    return gains.empty() ? std::vector{Ability(LocalizeHelper::GetText("없음"))} : AbilitiesOf(gains);
 }
 
 // ---- Drawing ----
@@ -161,7 +158,7 @@ void UserBreaklimitInfoPopup::SetPlayerInfo(const tc_user_break_limit& row) {
 void UserBreaklimitInfoPopup::SetBreakLimitInfo() {
     auto show = [](const tc_user_break_limit& step, Text& title, AbilityList& stats) {
         title.text = step.DESC;
-        stats.SetItems(AbilitiesOf(step.Stats(step.BREAK_LIMIT, 0)));
+        stats.SetItems(LinesOrNone(step.Stats(step.BREAK_LIMIT, 0)));
     };
     auto next = StepRow(1);
     if (auto current = StepRow(0)) show(*current, *txt_breaklimit_cur, *stats_cur);
@@ -211,14 +208,7 @@ void UserBreakLimitStatPopup::OnShow() {
     for (auto& row : TableMgr::GetAllList<tc_user_break_limit>()) {
         auto level = LevelOf(row->PLAYER_TYPE);
         if (!level && row->PLAYER_TYPE != ePlayerType::none) continue;
-        for (auto gain : row->Stats(Fitness().user_break_limit, level.value_or(0))) {
-            auto sum = std::ranges::find(sums, gain.type, &StatGain::type);
-            if (sum == sums.end()) {
-                sums.push_back(gain);
-            } else {
-                sum->value += gain.value;
-            }
-        }
+        for (auto gain : row->Stats(Fitness().user_break_limit, level.value_or(0))) AddGain(sums, gain);
     }
-    scrollView->SetItems(AbilitiesOf(sums));
+    scrollView->SetItems(LinesOrNone(sums));
 }

@@ -185,23 +185,13 @@ static Thing ThingOf(const tc_player_icon& row) {
     return thing;
 }
 
-// Adds what an entry gives to the sums, which keep the order in which their stats first came.
-static void AddBonuses(StatGains& sums, const tc_player_icon& row) {
-    for (auto gain : StatList(row.HAVE_STAT_TYPE, row.HAVE_STAT_VALUE)) {
-        if (gain.type == eUserStatType::none) continue;
-        if (auto sum = std::ranges::find(sums, gain.type, &StatGain::type); sum != sums.end()) {
-            sum->value += gain.value;
-        } else {
-            sums.push_back(gain);
-        }
-    }
+static StatGains BonusesOf(const tc_player_icon& row) {
+    return StatList(row.HAVE_STAT_TYPE, row.HAVE_STAT_VALUE);
 }
 
 static void ShowBonuses(const StatGains& sums, PlayerAttrListAdapter& list, Object& whenEmpty) {
-    std::vector<Ability> lines;
-    for (auto [type, value] : sums) lines.emplace_back(type, value);
-    whenEmpty.SetActive(lines.empty());
-    list.SetItems(std::move(lines));
+    whenEmpty.SetActive(sums.empty());
+    list.SetItems(AbilitiesOf(sums));
 }
 
 // One icon or frame: how the player would look with it, what owning it gives, and the button that puts it on.
@@ -243,9 +233,7 @@ void PlayerIconDetailPopup::Refresh() {
     playerIcon->SetPlayerIcon(User().uid, view);
     txt_name->text = tc->NAME;
     txt_desc->text = tc->DESC;
-    StatGains bonuses;
-    AddBonuses(bonuses, *tc);
-    ShowBonuses(bonuses, *listAdapter, *txt_empty);
+    ShowBonuses(BonusesOf(*tc), *listAdapter, *txt_empty);
     btn_equip->SetText(IsWorn(*tc) ? "장착중" : "장착");
     btn_equip->selected = IsOwned(*tc) && !IsWorn(*tc);
 }
@@ -300,7 +288,9 @@ void PlayerIconPopup::Refresh() {
 
     StatGains sums;
     for (auto& owned : User().playerIconInfos) {
-        if (auto row = TableMgr::Get<tc_player_icon>(owned->tid)) AddBonuses(sums, *row);
+        auto row = TableMgr::Get<tc_player_icon>(owned->tid);
+        if (!row) continue;
+        for (auto gain : BonusesOf(*row)) AddGain(sums, gain);
     }
     ShowBonuses(sums, *listAdapter, *txt_empty);
 }

@@ -71,9 +71,7 @@ void PromotionSlot::SetInfo(const Shared<const tc_promotion>& row) {
     txt_tier_name->text = tc->NAME;
     img_boss->sprite = LoadPicture("01_Contents/UI/Growth/RES/Bundle/Textures/promo_", tc->BOSS_TID);
     img_tier->sprite = LoadIcon("promotion/promotion_icon", tc->TIER);
-    std::vector<Ability> abilities;
-    for (auto [type, value] : StatList(tc->STAT_TYPE, tc->STAT_VALUE)) abilities.emplace_back(type, value);
-    ability->SetItems(abilities);
+    ability->SetItems(AbilitiesOf(StatList(tc->STAT_TYPE, tc->STAT_VALUE)));
     needs->SetInfo(tc->NEED_PIERCE, tc->NEED_DEFENCE);
     obj_title->SetActive(tc->TITLE != 0);
 

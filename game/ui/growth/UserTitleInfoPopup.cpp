@@ -11,6 +11,7 @@
 #include "game/ui/growth/GrowthEffect.h"
 #include "game/ui/growth/PresetBar.h"
 #include "game/ui/growth/Refuse.h"
+#include "game/ui/growth/UserTitleSlot.h"
 #include "game/ui/widgets/AbilitySlot.h"
 #include "game/ui/widgets/PriceButton.h"
 #include "game/userdata/Held.h"
@@ -21,19 +22,6 @@
 #include "game/userdata/queries/UserInfoExtension.h"
 
 using namespace RewardInfoExtension;
-
-// A title with the stat that was rolled for it in the active preset, or with the promotion that gives it.
-class UserTitleSlot : public Component {
-    COMPONENT(UserTitleSlot, txt_name, txt_stat, obj_lock, txt_lock, btn_lock)
-
-public:
-    void SetInfo(int tid);
-
-private:
-    Ref<Text> txt_name, txt_stat, txt_lock;
-    Ref<Object> obj_lock;
-    Ref<Button> btn_lock;
-};
 
 // A stat that the automatic roll may wait for.
 class ToggleStatSlot : public Component {
@@ -135,13 +123,13 @@ static int ActivePreset() {
     return User().userTitleInfo.activePresetID;
 }
 
-static Records<TitleStatInfo> Lines() {
-    auto held = FindHeld<TitlePreset>(User(), ActivePreset());
+static Records<TitleStatInfo> Lines(int preset = ActivePreset()) {
+    auto held = FindHeld<TitlePreset>(User(), preset);
     return held ? held->statInfos : Records<TitleStatInfo>();
 }
 
-static Shared<TitleStatInfo> LineOf(int tid) {
-    for (auto& line : Lines()) {
+static Shared<TitleStatInfo> LineOf(int preset, int tid) {
+    for (auto& line : Lines(preset)) {
         if (line->tid == tid) return line;
     }
     return nullptr;
@@ -229,22 +217,32 @@ static std::string InTierColor(const tc_title_stat_option& option) {
     return GetTierColor(option.TIER) + stat + "</color>";
 }
 
-void UserTitleSlot::SetInfo(int tid) {
+void UserTitleSlot::ShowAll(Repeater& slots, int preset) {
+    std::vector<int> titles;
+    for (auto& row : TableMgr::GetAllList<tc_title>()) {
+        if (PromotionOf(row->TID)) titles.push_back(row->TID);
+    }
+    slots.Show<UserTitleSlot>(titles, [=](UserTitleSlot& slot, int tid) { slot.SetInfo(preset, tid); });
+}
+
+void UserTitleSlot::SetInfo(int preset, int tid) {
     Host().name = fmt::format("title_{}", tid);
     bool isOwned = FindHeld<TitleInfo>(User(), tid) != nullptr;
     obj_lock->SetActive(!isOwned);
     txt_lock->text = LocalizeHelper::Format("{0} 도달시", LocalizeHelper::GetText(PromotionOf(tid)->NAME));
 
-    auto line = LineOf(tid);
+    auto line = LineOf(preset, tid);
     auto option = line ? TableMgr::Get<tc_title_stat_option>(line->stat_tid) : nullptr;
     txt_name->text = GetTierName(option ? option->TIER : 1);
     txt_stat->SetActive(isOwned);
     txt_stat->text = option ? InTierColor(*option) : "옵션 변경 필요";
 
-    btn_lock->SetActive(line != nullptr);
-    btn_lock->argument = std::to_string(tid);
-    btn_lock->selected = line && line->stat_lock;
-    btn_lock->SetText(btn_lock->selected ? "잠금 중" : "잠금");
+    if (!btn_lock) return;
+    Button& lock = **btn_lock;
+    lock.SetActive(line != nullptr);
+    lock.argument = std::to_string(tid);
+    lock.selected = line && line->stat_lock;
+    lock.SetText(lock.selected ? "잠금 중" : "잠금");
 }
 
 // ---- The page ----
@@ -262,11 +260,7 @@ void UserTitleInfoPopup::OnHide() {
 
 void UserTitleInfoPopup::Refresh() {
     presets->Offer(User().userTitleInfo, Network::SendSetTitlePreset);
-    std::vector<int> titles;
-    for (auto& row : TableMgr::GetAllList<tc_title>()) {
-        if (PromotionOf(row->TID)) titles.push_back(row->TID);
-    }
-    slots->Show<UserTitleSlot>(titles, [](auto& slot, int tid) { slot.SetInfo(tid); });
+    UserTitleSlot::ShowAll(*slots, ActivePreset());
 
     int locked = LockedCount();
     for (auto& button : {btn_roll, btn_auto_roll}) {
@@ -279,7 +273,7 @@ void UserTitleInfoPopup::Refresh() {
 }
 
 void UserTitleInfoPopup::OnClickStatLock(int tid) {
-    auto line = LineOf(tid);
+    auto line = LineOf(ActivePreset(), tid);
     if (line && !IsWaiting()) mCall = Network::SendTitleStatLock(ActivePreset(), tid, line->stat_lock);
 }
 

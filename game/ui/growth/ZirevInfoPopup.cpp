@@ -2,6 +2,7 @@
 
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
+#include "game/core/ui/UICommonMethod.h"
 #include "game/net/GearCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/GearTables.h"
@@ -14,14 +15,14 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/EquipmentInfoExtension.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
 
 // ---- One ornament ----
 
 // An ornament to enchant with its own copies, try by try or all at once. At its top the copies that are left can be
 // exchanged. Arrows lead round to the others.
 class ZirevDetailPopup : public UIBase {
-    COMPONENT(ZirevDetailPopup, rewardSlot, txt_name, txt_lv, txt_prob, levels, gains, btn_enchant, btn_enchant_all,
-              btn_exchange)
+    COMPONENT(ZirevDetailPopup, rewardSlot, txt_name, txt_lv, txt_prob, levels, gains, btn_enchant, btn_enchant_all, btn_exchange, img_exchange, txt_exchange, obj_pipmark_enchant)
     ACTIONS(ZirevDetailPopup, Refresh, OnClickEnchantAll, OnClickExchange, OnClickNext)
 
 public:
@@ -42,11 +43,13 @@ private:
     Network::SentCall Enchant(int tries);
 
     Ref<ThingSlot> rewardSlot;
-    Ref<Text> txt_name, txt_lv, txt_prob;
+    Ref<Text> txt_name, txt_lv, txt_prob, txt_exchange;
+    Ref<Image> img_exchange;
     Ref<ProgressBar> levels;
     Ref<GainList> gains;
     Ref<LevelUpButton> btn_enchant;
     Ref<Button> btn_enchant_all, btn_exchange;
+    Ref<Object> obj_pipmark_enchant;
 
     Shared<const tc_zirev> tcZirev;
 };
@@ -98,7 +101,10 @@ void ZirevDetailPopup::Refresh() {
     btn_enchant_all->SetActive(level < top);
     btn_enchant_all->SetText(copies < mostTries ? "일괄 강화" : "1000회 강화");
     btn_enchant_all->selected = Obstacle().empty();
+    obj_pipmark_enchant->SetActive(Obstacle().empty());
     btn_exchange->SetActive(level >= top && copies > 0);
+    img_exchange->sprite = ResourceInfoExtension::GetResourceSprite(eSubTypeResource::diamond);
+    txt_exchange->text = "+" + UICommonMethod::GetResourceUnit(tcZirev->ExchangeValue(copies));
 }
 
 Network::SentCall ZirevDetailPopup::Enchant(int tries) {

@@ -1,24 +1,18 @@
 // The main presets, one at a time: its name, and which of the player's parties, accessories, artifacts, titles and
 // puzzles it takes. What these hold is changed in their own screens, to which this one leads.
 #include "engine/ui/InputField.h"
-#include "game/core/tables/TableMgr.h"
-#include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/util/Const.h"
 #include "game/net/CollectionCalls.h"
-#include "game/tables/StageTables.h"
-#include "game/tables/StatTables.h"
 #include "game/ui/growth/PresetBar.h"
+#include "game/ui/growth/UserTitleSlot.h"
 #include "game/ui/modes/EntryWidgets.h"
-#include "game/ui/widgets/AbilitySlot.h"
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
-#include "game/userdata/queries/RewardInfoExtension.h"
-#include "game/userdata/queries/UserInfoExtension.h"
 
 class PresetPopup : public UIBase {
     COMPONENT(PresetPopup, mainPresets, idInputField, playerPresets, ruzazEquipmentPresets, titlePresets,
@@ -39,7 +33,6 @@ private:
     int Offer(PresetBar& bar, ePresetType type, size_t count);
     void SetPlayerInfo();
     void SetRuzazEquipmentInfo(int index);
-    void SetTitleInfo(int index);
     void SetArtifactInfo(int index);
 
     static UserInfoClient& User() { return *UserDataManager::I().userInfo; }
@@ -54,8 +47,7 @@ private:
     Ref<InputField> idInputField;
     Ref<PresetBar> playerPresets, ruzazEquipmentPresets, titlePresets, artifactPresets, puzzlePresets;
     Ref<RewardRow> playerSlots;
-    Ref<Repeater> ruzazEquipmentSlots, artifactSlots;
-    Ref<AbilityList> titleSlots;
+    Ref<Repeater> ruzazEquipmentSlots, artifactSlots, titleSlots;
     // In the order of the places.
     std::vector<Ref<Object>> shortcuts;
 
@@ -90,7 +82,7 @@ void PresetPopup::SetInfo() {
     Offer(*playerPresets, player, user.userPlayerEquipInfo.presets.size());
     SetPlayerInfo();
     SetRuzazEquipmentInfo(Offer(*ruzazEquipmentPresets, ruzaz_equipment, user.userRuzazEquipmentInfo.presets.size()));
-    SetTitleInfo(Offer(*titlePresets, title, user.userTitleInfo.presets.size()));
+    UserTitleSlot::ShowAll(*titleSlots, Offer(*titlePresets, title, user.userTitleInfo.presets.size()));
     SetArtifactInfo(Offer(*artifactPresets, artifact, user.userArtifactInfo.presets.size()));
     Offer(*puzzlePresets, puzzle, user.userPuzzlePieceEquipInfo.presets.size());
 }
@@ -139,25 +131,4 @@ void PresetPopup::SetArtifactInfo(int index) {
     }
     worn.resize(Const::max_artifact_equip_count);
     ShowWorn(*artifactSlots, worn);
-}
-
-// The stat that a title has rolled in this preset, or what is still to be done for one.
-static std::string TitleStat(const UserInfoClient& user, int index, const tc_promotion& promotion) {
-    if (!FindHeld<TitleInfo>(user, promotion.TITLE))
-        return "<color=#8F8CAB>" + LocalizeHelper::Format("{0} 도달시", LocalizeHelper::GetText(promotion.NAME)) + "</color>";
-    auto preset = FindHeld<TitlePreset>(user, index);
-    auto line = preset ? Find(preset->statInfos, [&](auto& held) { return held->tid == promotion.TITLE; }) : nullptr;
-    auto option = line ? TableMgr::Get<tc_title_stat_option>(line->stat_tid) : nullptr;
-    if (!option) return LocalizeHelper::GetText("옵션 변경 필요");
-    return RewardInfoExtension::GetTierColor(option->TIER) +
-           UserInfoExtension::GetStatNameValue(option->STAT_TYPE, option->STAT_VALUE) + "</color>";
-}
-
-void PresetPopup::SetTitleInfo(int index) {
-    std::vector<Ability> lines;
-    for (auto& title : TableMgr::GetAllList<tc_title>()) {
-        auto promotion = Find(TableMgr::GetAllList<tc_promotion>(), [&](auto& row) { return row->TITLE == title->TID; });
-        if (promotion) lines.emplace_back(LocalizeHelper::GetText(title->NAME)).value = TitleStat(User(), index, *promotion);
-    }
-    titleSlots->SetItems(lines);
 }

@@ -13,6 +13,12 @@ Ability::Ability(eUserStatType statType, double value)
 Ability::Ability(const std::string& statName, const std::string& value)
     : name(LocalizeHelper::GetText(statName)), value(AsGain(value)) {}
 
+std::vector<Ability> AbilitiesOf(const StatGains& gains) {
+    std::vector<Ability> abilities;
+    for (auto [type, value] : gains) abilities.emplace_back(type, value);
+    return abilities;
+}
+
 void AbilitySlot::SetInfo(const Ability& ability) {
     txt_stat_name->text = ability.name;
     txt_desc->text = ability.value;

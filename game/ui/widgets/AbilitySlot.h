@@ -3,7 +3,7 @@
 
 #include "engine/ui/Repeater.h"
 #include "engine/ui/Text.h"
-#include "game/core/util/UserStatType.h"
+#include "game/tables/StatGain.h"
 
 // What such a line says, in the player's language.
 struct Ability {
@@ -15,6 +15,8 @@ struct Ability {
     explicit Ability(std::string desc) : name(std::move(desc)) {}
     bool operator==(const Ability&) const = default;
 };
+
+std::vector<Ability> AbilitiesOf(const StatGains& gains);
 
 class AbilitySlot : public Component {
     COMPONENT(AbilitySlot, txt_stat_name, txt_desc)
