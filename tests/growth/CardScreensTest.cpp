@@ -161,6 +161,15 @@ TEST_F(Cards, AHeroGainsLevelsGivesThemBackAndBreaksHisLimit) {
     EXPECT_EQ(Have(stone), means);
 }
 
+TEST_F(Cards, WhoLacksAHerosCopiesIsLedToTheSummons) {
+    OpenAt(0);
+    Press("btn_breaklimit");
+    EXPECT_THAT(TextOf(), HasSubstr("쿠뮬라가 부족합니다."));
+    Press("mBtn2");
+    EXPECT_TRUE(Shown("SummonPopup"));
+    EXPECT_FALSE(Shown("PlayerPopup"));
+}
+
 TEST_F(Cards, AButlerNeedsToBeOwnedAndHisCopiesToBeThere) {
     const std::string breakCall = "api/v1/Item/BreakLimitRuzaz";
     Set(eSubTypeResource::ruzaz_stone, 100'000);

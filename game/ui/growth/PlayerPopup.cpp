@@ -16,6 +16,7 @@
 #include "game/ui/growth/SkillInfoSlot.h"
 #include "game/ui/growth/ThingSlot.h"
 #include "game/ui/growth/UIPlayerView.h"
+#include "game/ui/widgets/ContentsManager.h"
 #include "game/ui/widgets/ProgressBar.h"
 #include "game/ui/widgets/ResourceSlot.h"
 #include "game/userdata/Held.h"
@@ -24,7 +25,6 @@
 #include "game/userdata/queries/EquipmentInfoExtension.h"
 #include "game/userdata/queries/PlayerInfoExtension.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
-#include "game/userdata/queries/ResourceInfoExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
 namespace {
@@ -108,9 +108,10 @@ public:
     Network::SentCall BuyLevels(int count) const override { return Network::SendLevelUpPlayer(mRow->TID, count); }
 
     std::optional<Network::SentCall> BreakLimit() const override {
-        // Who lacks copies may still have the card that stands for any.
-        if (!CanBreakLimit() && ResourceInfoExtension::IsNotEnoughResource(eSubTypeResource::player_card, 1)) return {};
-        return Network::SendBreakLimitPlayer(mRow->TID);
+        if (CanBreakLimit()) return Network::SendBreakLimitPlayer(mRow->TID);
+        AskFirst(LocalizeHelper::GetText("쿠뮬라가 부족합니다.<br>뽑기로 이동하겠습니까?"),
+                 [] { ContentsManager::MoveContents(eLimitContentsType::summon, 0); });
+        return {};
     }
 
 private:
