@@ -107,8 +107,8 @@ void Engine::Run() {
 void Engine::RunStepped(double seconds) {
     double end = world.clock.RealNow() + seconds;
     while (!mQuit && world.clock.RealNow() < end) {
+        // Not even a frame passes while a reply is under way, so a run doesn't depend on how long that takes.
         if (http->Pending() > 0) {
-            Step(0);
             http->Poll(std::chrono::milliseconds(5));
         } else {
             Step(1.0 / 60);

@@ -8,6 +8,7 @@
 #include "engine/Steps.h"
 #include "engine/device/CommandOptions.h"
 #include "engine/device/Log.h"
+#include "engine/math/Random.h"
 #include "engine/reflect/Text.h"
 #include "game/core/app/AppVersion.h"
 
@@ -19,6 +20,7 @@ constexpr const char* help = R"(Usage: run [options]
   --seconds N        how much game time to play without a window (30)
   --shot FILE        write the last picture into a PNG file
   --play FILE        play a player's steps from a file; see engine/Steps.h
+  --seed N           roll the same dice in every run
   --size WxH         the size of the window or the picture (1280x720)
   --data FOLDER      where the game keeps its files
   --content FOLDER   where the built content lies
@@ -29,6 +31,7 @@ constexpr const char* help = R"(Usage: run [options]
 struct CommandLine {
     Engine::Options engine{.title = "Heroes and Butler", .content = "build/content"};
     double seconds = 30;
+    std::optional<uint32_t> seed;
     std::string shot, play, scene = "Splash";
 };
 
@@ -44,6 +47,7 @@ std::optional<CommandLine> Read(int count, char** arguments) {
                     {"--seconds", [&](auto& seconds) { return ReadText(seconds, line.seconds); }},
                     CommandOption::Into("--shot", line.shot),
                     CommandOption::Into("--play", line.play),
+                    {"--seed", [&](auto& seed) { return ReadText(seed, line.seed.emplace()); }},
                     {"--size", readSize},
                     CommandOption::Into("--data", line.engine.data),
                     CommandOption::Into("--content", line.engine.content),
@@ -56,6 +60,7 @@ std::optional<CommandLine> Read(int count, char** arguments) {
 }
 
 int Play(const CommandLine& line) {
+    if (line.seed) Random::Seed(*line.seed);
     Engine engine(line.engine);
     engine.world.LoadScene(line.scene, LoadMode::Single);
     std::unique_ptr<Steps> steps;

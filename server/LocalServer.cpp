@@ -23,6 +23,10 @@ HttpServer::Reply LocalServer::Answer(const HttpServer::Request& request) {
     return AnswerDownload(request.path);
 }
 
+void LocalServer::Seed(uint32_t seed) {
+    With([=](Realm& realm) { realm.dice.seed(seed); });
+}
+
 void LocalServer::With(const std::function<void(Realm&)>& change) {
     std::lock_guard lock(mMutex);
     change(*mRealm);

@@ -20,6 +20,8 @@ public:
 
     // Looks at what the calls work on, or changes it, while no call is being answered.
     void With(const std::function<void(Realm&)>& change);
+    // Starts the server's rolls over from this seed; without a call they differ from run to run.
+    void Seed(uint32_t seed);
 
 private:
     HttpServer::Reply AnswerCall(const HttpServer::Request& request);

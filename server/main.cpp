@@ -20,12 +20,14 @@ constexpr const char* help = R"(Usage: game-server [options] [-- command...]
   --port N           where to listen on this machine (0: a free port)
   --data FOLDER      where the accounts lie (beside the game's own files)
   --content FOLDER   what clients download (build/content)
+  --seed N           roll the same dice in every run
 
 Without a command the server runs until it is interrupted.
 )";
 
 struct CommandLine {
     uint16_t port = 0;
+    std::optional<uint32_t> seed;
     std::filesystem::path data, content = "build/content";
     std::vector<char*> command;
 };
@@ -40,6 +42,7 @@ std::optional<CommandLine> Read(int count, char** arguments) {
     ReadOptions({arguments + 1, dashes}, {
                                              CommandOption::Switch("--help", isHelpAsked),
                                              {"--port", [&](auto& port) { return ReadText(port, line.port); }},
+                                             {"--seed", [&](auto& seed) { return ReadText(seed, line.seed.emplace()); }},
                                              CommandOption::Into("--data", line.data),
                                              CommandOption::Into("--content", line.content),
                                          });
@@ -77,6 +80,7 @@ int Run(const CommandLine& line) {
 
     LoadTables(line.content);
     LocalServer server(line.data.empty() ? UsualFolder() : line.data, line.content);
+    if (line.seed) server.Seed(*line.seed);
     server.With(GrowNeighbours);
     HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); },
                     {.port = line.port, .bodyLimit = 1 << 20});
