@@ -129,6 +129,17 @@ TEST_F(MainQuestTest, TheArrowFindsAPlayerWhoStrays) {
     EXPECT_EQ(Pointed(), "btn_back") << "he seems lost";
 }
 
+TEST_F(MainQuestTest, ALookAtAScreenCountsAtTheEndOfItsWay) {
+    OpenField();
+    SetQuest(dailyVisit, 2);
+    SetQuest(mainQuest, 25);
+    Follow({"btn_menu"});
+    EXPECT_EQ(Pointed(), "btn_quest");
+    EXPECT_EQ(Quest(mainQuest).currentValue, 0);
+    Follow({"btn_quest"});
+    EXPECT_TRUE(PlayUntil([] { return Quest(mainQuest).currentValue == 1; }, 5));
+}
+
 TEST_F(MainQuestTest, TheArrowScrollsAGridToItsCell) {
     OpenField();
     SetQuest(mainQuest, 1000);
@@ -149,9 +160,12 @@ TEST_F(MainQuestTest, OpenedContentsAreIntroducedInTurnAndOnce) {
     NetLinks::QuestClaimed();
     EXPECT_FALSE(IsShown("btn_opened"));
 
-    SetQuest(mainQuest, 220);
+    SetQuest(dailyVisit, 2);
+    SetQuest(mainQuest, 220, 1);
+    EXPECT_FALSE(Hand::Shown("CompleteMainQuestPopup").empty());
     NetLinks::QuestClaimed();
     Wait(0.5);
+    EXPECT_TRUE(Hand::Shown("CompleteMainQuestPopup").empty()) << "it would cover the picture";
     Photograph("opened");
     Follow({"btn_opened", "btn_contents"});
     EXPECT_EQ(server.Count(OpenContentReq::path), 0);

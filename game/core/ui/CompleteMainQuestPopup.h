@@ -1,6 +1,7 @@
 // Tells that the current main quest is complete, and goes by itself.
 #pragma once
 
+#include "engine/ui/Hand.h"
 #include "engine/ui/RectTransform.h"
 
 class CompleteMainQuestPopup : public Component {
@@ -13,4 +14,10 @@ public:
 
     // Called by its animation.
     void EndAni() { SetActive(false); }
+
+private:
+    // It gives way to the popup of a content that has opened, whose picture stands in the same place.
+    void OnLateUpdate() override {
+        if (!Hand::Shown("btn_opened").empty()) EndAni();
+    }
 };

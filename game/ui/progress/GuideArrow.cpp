@@ -67,8 +67,9 @@ void GuideArrow::OnCreate() {
     });
 }
 
-void GuideArrow::Lead(const std::string& path, const std::string& detour) {
+void GuideArrow::Lead(const std::string& path, const std::string& detour, Callback<> walked) {
     mDetour = detour;
+    mWalked = std::move(walked);
     if (path == mQuest.Text()) return;
     mQuest = GuidePath(path);
     mNextLook = 0;
@@ -94,6 +95,10 @@ void GuideArrow::Look() {
     if (mIntroduction && (mIntroduction->IsWalked() || mIntroduction->IsSwitchedOn())) {
         mIntroduction.reset();
         std::exchange(mIntroduced, nullptr)();
+    }
+    if (mWalked && mQuest.IsWalked()) {
+        mQuest = GuidePath(mQuest.Text());
+        mWalked();
     }
     if (!mIntroduction && !mDetour.empty()) {
         if (Object* detour = GuidePath::Touchable(mDetour)) return PointAt(detour);

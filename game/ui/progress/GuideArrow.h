@@ -13,8 +13,9 @@ class GuideArrow : public Component {
 public:
     using Needs = RectTransform;
 
-    // Leads along this path, if it is none nowhere; but to the `detour` whenever that can be touched.
-    void Lead(const std::string& path, const std::string& detour = "");
+    // Leads along this path, if it is none nowhere; but to the `detour` whenever that can be touched. With
+    // `walked`, that is called at the path's end, and the path begins again.
+    void Lead(const std::string& path, const std::string& detour = "", Callback<> walked = nullptr);
     // Leads along this path before any other, and calls back at its end.
     void Introduce(const std::string& path, Callback<> done);
     bool IsPointing() const { return bool(mTarget); }
@@ -35,6 +36,7 @@ private:
 
     GuidePath mQuest;
     std::string mDetour;
+    Callback<> mWalked;
     std::optional<GuidePath> mIntroduction;
     Callback<> mIntroduced;
 

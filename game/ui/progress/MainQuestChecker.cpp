@@ -119,7 +119,12 @@ void MainQuestChecker::ShowArrow() {
     auto row = main ? tc_quest::Of(*main) : nullptr;
     if (!row || row->STEP > mLastGuidedStep) return mArrow->Lead("");
     const std::string& claim = obj_active_reward->name;
-    mArrow->Lead(row->IsComplete(main->currentValue) ? claim : tc_guide::PathOf(row->GUIDE, int(row->TARGET)), claim);
+    if (row->IsComplete(main->currentValue)) return mArrow->Lead(claim, claim);
+    // A step that only asks for a look at a screen is done at the end of its guide's way.
+    Callback<> walked;
+    if (row->ACTION_TYPE == eQuestActionType::컨텐츠살펴보기)
+        walked = {this, [row] { Network::SendClientSideQuestUpdate(row->ACTION_TYPE, int(row->TARGET), 1); }};
+    mArrow->Lead(tc_guide::PathOf(row->GUIDE, int(row->TARGET)), claim, walked);
 }
 
 void MainQuestChecker::SendQuestReward() {

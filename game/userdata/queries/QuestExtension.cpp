@@ -36,6 +36,7 @@ const MoveLink moveLinks[] = {
     {{그루트강화하기}, Place::zirev},
     {{집사장신구착용하기, 집사장신구해제하기, 집사장신구강화하기, 집사장신구합성하기}, Place::ruzaz_equipment},
     {{캐릭터장착하기, 캐릭터강화하기, 캐릭터초월하기, 특정캐릭터초월하기, 특정캐릭터100레벨달성하기}, Place::player, 0},
+    {{퍼즐조각강화하기, 퍼즐조각초월하기, 퍼즐조각분해하기}, Place::inventory, 5},
     {{집사장착하기, 집사레벨업하기, 집사합성하기, 특정집사100레벨달성하기}, Place::ruzaz, 4},
     {{특정스테이지클리어하기}, Place::auto_enter_stage},
     {{원석장착하기, 원석획득하기, 원석분해하기}, Place::artifact},
