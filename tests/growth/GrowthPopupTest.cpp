@@ -1,3 +1,4 @@
+#include "engine/ui/Hand.h"
 #include "engine/ui/Image.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
@@ -97,7 +98,11 @@ TEST_F(GrowthScreen, TrainingBuysWholeBatchesAndWhatIsLeftBelowTheTop) {
 TEST_F(GrowthScreen, AHeldButtonStepsTwentyTimesASecond) {
     Set(gold, tc_stat_enchant::Price(dorvik).Cost(0, 200));
     OpenAt("tab_training");
-    Hold("btn_train_dorvik", 0.25f + 4);
+    Scope hand;
+    hand.Run([]() -> Task<> { co_await Hand::Hold("btn_train_dorvik", 0.25f + 4); }());
+    // No display's frames last exactly a sixtieth of a second: three of these end just before a step is due.
+    for (int frame = 0; frame < 5 * 61; ++frame) mEngine->Step(1 / 61.);
+    Settle();
     EXPECT_NEAR(Trained(dorvik), 80, 1);
 }
 
