@@ -41,7 +41,7 @@ protected:
     std::vector<std::string> Results() {
         std::vector<std::string> results;
         for (auto* rect : Shown("grid")->GetAllBelow<RectTransform>()) {
-            if (rect->Host().name != "slots") continue;
+            if (rect->Host().name != "resultSlot") continue;
             auto& words = results.emplace_back();
             for (Text* text : rect->Host().GetAllBelow<Text>()) words += text->text;
         }
@@ -63,6 +63,9 @@ TEST_F(SummonScreens, DrawsArePaidWithDiamondsOrTicketsAndEachGetsItsPlace) {
     Press("btn_summon_100");
     Watch(6);
     EXPECT_EQ(Results().size(), 100u);
+    for (auto& result : Shown("grid")->Children()) {
+        if (result->IsActive()) ASSERT_NEAR(result->Scale().x, 1, 0.01) << "it stayed as it was while another appeared";
+    }
     EXPECT_EQ(Have(diamond), 0);
 
     Press("btn_ticket_10");

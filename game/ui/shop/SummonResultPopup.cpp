@@ -105,8 +105,9 @@ Look SummonResultSlot::Dress() {
 // and the results fill the grid, one in each frame; a tap cuts the first two short. The automatic repeat buys the same
 // again after each show. All of that is one task, which ends when the screen is hidden or the next result comes.
 class SummonResultPopup : public UIBase {
-    COMPONENT(SummonResultPopup, tierColors, resourceSlot, scrollView, grid, slots, buttons, levelBar, txt_result_title,
-              obj_blur, animator_result, img_light, sparks, obj_new_hero, img_hero, txt_hero, obj_blur_auto, toggle_auto)
+    COMPONENT(SummonResultPopup, tierColors, resourceSlot, scrollView, grid, resultSlot, buttons, levelBar,
+              txt_result_title, obj_blur, animator_result, img_light, sparks, obj_new_hero, img_hero, txt_hero,
+              obj_blur_auto, toggle_auto)
     ACTIONS(SummonResultPopup, OnToggleTry, Skip)
 
 public:
@@ -135,8 +136,8 @@ private:
     Ref<ResourceSlotInfos> resourceSlot;
     Ref<ScrollView> scrollView;
     Ref<Grid> grid;
-    // The template gives the first; the others are its copies, made when they are first needed.
-    std::vector<Ref<SummonResultSlot>> slots;
+    // Never shown itself: a copy of one that is just appearing would keep the size of that moment.
+    Ref<SummonResultSlot> resultSlot;
     Ref<SummonButtons> buttons;
     Ref<SummonLevelBar> levelBar;
     Ref<Text> txt_result_title, txt_hero;
@@ -148,6 +149,8 @@ private:
 
     eSummonType summonType{};
     int rateUpTid = 0;
+    // Its copies, made when they are first needed.
+    std::vector<Ref<SummonResultSlot>> mSlots;
     Scope mReveal;
     bool mIsSkipped = false;
 };
@@ -213,8 +216,8 @@ void SummonResultPopup::FitGrid(int count) {
 }
 
 SummonResultSlot& SummonResultPopup::SlotAt(size_t index) {
-    if (index == slots.size()) slots.emplace_back(slots[0]->Host().Clone(&grid->Host()).Get<SummonResultSlot>());
-    return *slots[index];
+    if (index == mSlots.size()) mSlots.emplace_back(resultSlot->Host().Clone(&grid->Host()).Get<SummonResultSlot>());
+    return *mSlots[index];
 }
 
 // ---- The show ----
@@ -223,7 +226,7 @@ Task<> SummonResultPopup::Reveal(SummonResult result) {
     auto order = InOrderOfReveal(result);
     int bestTier = 1;
     for (auto& drawn : order) bestTier = std::max(bestTier, drawn.reward.Tier());
-    for (auto& slot : slots) slot->SetActive(false);
+    for (auto& slot : mSlots) slot->SetActive(false);
     obj_new_hero->SetActive(false);
     obj_blur->SetActive(false);
     FitGrid(int(order.size()));
