@@ -16,5 +16,8 @@ struct Account {
     int64_t Uid() const { return user->uid; }
 };
 
+// The cards and the butler that everybody has from the start, by their rows in tc_player and tc_ruzaz.
+constexpr PlayerEquipInfo firstParty{.zoffle = 1000, .dorvik = 2000, .pelmora = 3000, .quillo = 4000, .ruzaz = 1};
+
 // The state in which everybody starts.
 Shared<UserInfo> MakeNewUser(int64_t uid, int64_t now);

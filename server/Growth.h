@@ -29,3 +29,7 @@ template <class Preset>
 Shared<Preset> ActivePreset(const UserInfo& user, const Presets<Preset>& presets) {
     return PresetOf<Preset>(user, presets.activePresetID);
 }
+
+inline std::array<int, 4> CardsOf(const PlayerEquipInfo& party) {
+    return {party.zoffle, party.dorvik, party.pelmora, party.quillo};
+}

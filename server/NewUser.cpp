@@ -3,9 +3,6 @@
 
 namespace {
 
-// The cards and the butler that everybody has from the start, by their rows in tc_player and tc_ruzaz.
-constexpr PlayerEquipInfo party{.zoffle = 1000, .dorvik = 2000, .pelmora = 3000, .quillo = 4000, .ruzaz = 1};
-
 // The four heroes' faces, the wooden frame and the entry for no frame, in tc_player_icon.
 constexpr int icons[] = {1, 2, 3, 4, 1001, 0};
 
@@ -25,18 +22,18 @@ void Add(Records<Record>& list, Record record) {
 }
 
 void GiveParty(UserInfo& user) {
-    const std::pair<ePlayerType, int> heroes[] = {{ePlayerType::zoffle, party.zoffle},
-                                                  {ePlayerType::dorvik, party.dorvik},
-                                                  {ePlayerType::pelmora, party.pelmora},
-                                                  {ePlayerType::quillo, party.quillo}};
+    const std::pair<ePlayerType, int> heroes[] = {{ePlayerType::zoffle, firstParty.zoffle},
+                                                  {ePlayerType::dorvik, firstParty.dorvik},
+                                                  {ePlayerType::pelmora, firstParty.pelmora},
+                                                  {ePlayerType::quillo, firstParty.quillo}};
     for (auto [type, tid] : heroes) {
         Add(user.playerInfos, {.type = type, .tid = tid});
         Add(user.playerEnchantInfos, {.type = type});
         Add(user.playerEquipmentInfos, {.type = type});
         Add(user.userBreakLimitInfo.player_infos, {.type = type});
     }
-    Add(user.ruzazInfos, {.tid = party.ruzaz});
-    user.playerEquipInfo = party;
+    Add(user.ruzazInfos, {.tid = firstParty.ruzaz});
+    user.playerEquipInfo = firstParty;
 }
 
 void GivePresets(UserInfo& user) {
@@ -47,7 +44,7 @@ void GivePresets(UserInfo& user) {
             Add(preset.infos, {.type = type, .index = i});
         }
         Add(user.userPresetInfo.presets, std::move(preset));
-        Add(user.userPlayerEquipInfo.presets, {.idx = i, .equipInfo = party});
+        Add(user.userPlayerEquipInfo.presets, {.idx = i, .equipInfo = firstParty});
         Add(user.userTitleInfo.presets, {.idx = i});
         Add(user.userRuzazEquipmentInfo.presets, {.idx = i});
         Add(user.userArtifactInfo.presets, {.preset_idx = i});

@@ -2,6 +2,7 @@
 
 #include "game/tables/HeroTables.h"
 #include "game/userdata/QuestDays.h"
+#include "server/Growth.h"
 
 using enum eQuestActionType;
 using namespace std::chrono_literals;
@@ -47,6 +48,12 @@ std::optional<int64_t> Reached(const UserInfo& user, const tc_quest& row) {
             return FieldOf(user.playerEquipmentInfos, &PlayerEquipmentInfo::weapon, ofHero(row.TARGET)) != 0;
         case 특정쿠무애장품착용하기:
             return FieldOf(user.playerEquipmentInfos, &PlayerEquipmentInfo::cherish, ofHero(row.TARGET)) != 0;
+        case 캐릭터장착하기:
+            return CardsOf(ActivePreset(user, user.userPlayerEquipInfo)->equipInfo) != CardsOf(firstParty);
+        case 집사장착하기:
+            return ActivePreset(user, user.userPlayerEquipInfo)->equipInfo.ruzaz != firstParty.ruzaz;
+        case 원석장착하기:
+            return std::ssize(ActivePreset(user, user.userArtifactInfo)->artifactEquipInfos);
         case 조피수련레벨달성:
         case 도빅수련레벨달성:
         case 펠모라수련레벨달성:

@@ -80,7 +80,6 @@ static EquipArtifactRes EquipArtifact(Caller& caller, const EquipArtifactReq& re
     Require(place < Const::max_artifact_equip_count, eResult::max_equip_artifact_count);
     preset->artifactEquipInfos.push_back(
         std::make_shared<ArtifactEquipInfo>(ArtifactEquipInfo{place, request.artifact_uid}));
-    caller.Count(eQuestActionType::원석장착하기);
     return {.equipArtifactPresetInfo = preset};
 }
 

@@ -46,10 +46,6 @@ static BreakLimitPlayerRes BreakLimitPlayer(Caller& caller, const BreakLimitPlay
     return {.playerInfo = card};
 }
 
-static std::array<int, 4> CardsOf(const PlayerEquipInfo& party) {
-    return {party.zoffle, party.dorvik, party.pelmora, party.quillo};
-}
-
 static EquipPlayerRes EquipPlayer(Caller& caller, const EquipPlayerReq& request) {
     auto party = Require(request.playerEquipInfo, eResult::invalid_request);
     auto cards = CardsOf(*party);
@@ -58,9 +54,7 @@ static EquipPlayerRes EquipPlayer(Caller& caller, const EquipPlayerReq& request)
     Require(FindHeld<RuzazInfo>(caller.user, party->ruzaz), eResult::not_have_ruzaz);
 
     auto preset = ActivePreset(caller.user, caller.user.userPlayerEquipInfo);
-    auto before = std::exchange(preset->equipInfo, *party);
-    if (cards != CardsOf(before)) caller.Count(캐릭터장착하기);
-    if (party->ruzaz != before.ruzaz) caller.Count(집사장착하기);
+    preset->equipInfo = *party;
     return {.playerEquipInfo = party, .playerEquipPreset = preset};
 }
 

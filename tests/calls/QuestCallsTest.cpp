@@ -3,6 +3,8 @@
 
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
+#include "game/net/CollectionCalls.h"
+#include "game/net/HeroCalls.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 #include "server/Quests.h"
 #include "tests/support/SignedInFixture.h"
@@ -56,6 +58,26 @@ TEST_F(QuestCallsTest, AStepThatWasReachedBeforeItBeganIsDone) {
     EXPECT_EQ(Quest(stages).step, 3) << "the stages 10 and 20 at once";
     EXPECT_EQ(Do(SendQuestRewardAll(eQuestCategory::challenge)).Result(), eResult::not_have_reward);
     EXPECT_EQ(Differences(), "");
+}
+
+TEST_F(QuestCallsTest, WhoPutAGiftOnAtOnceNeedNotTakeItOffForTheStepThatAsksForIt) {
+    Change([](Caller& caller) {
+        using enum eRewardMainType;
+        for (auto [kind, tid] : {std::pair{player, 1001}, {ruzaz, 2}, {artifact, 101}})
+            caller.Grant(RewardInfo{int(kind), tid, 1});
+    });
+    auto claimsOfTheThreeSteps = [&] {
+        int claims = 0;
+        for (int step : {37, 109, 146}) {
+            Change([=](Caller& caller) { *FindHeld<QuestInfo>(caller.user, mainQuest) = {mainQuest, step}; });
+            claims += Claim(mainQuest) == eResult::success;
+        }
+        return claims;
+    };
+    EXPECT_EQ(claimsOfTheThreeSteps(), 0);
+    ASSERT_TRUE(Do(SendEquipPlayer({1001, 2000, 3000, 4000, 2})));
+    ASSERT_TRUE(Do(SendOpenArtifact(1)) && Do(SendEquipArtifact(1)));
+    EXPECT_EQ(claimsOfTheThreeSteps(), 3);
 }
 
 TEST_F(QuestCallsTest, TheClientsCountPaysOnce) {

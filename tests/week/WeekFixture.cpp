@@ -190,11 +190,8 @@ void WeekFixture::Attempt(const tc_quest& step) {
             return void(
                 Try(SendLevelUpPlayer(std::ranges::min(Copy(User().playerInfos), {}, &PlayerInfo::lv)->tid, goal)));
         case 캐릭터장착하기:
-        case 집사장착하기: {
-            // Back to the first party, from which he changes to the best.
-            Try(SendEquipPlayer({1000, 2000, 3000, 4000, 1}));
+        case 집사장착하기:
             return GrowParty();
-        }
         case 칭호재설정:
             return void(Try(SendRandomTitleStat(0)));
         case 탐험보내기:
