@@ -21,10 +21,10 @@ public:
     void End() override {}
 
     Pixels Capture() override;
-
-protected:
     // Starts anew with another size.
     void Resize(int width, int height);
+
+protected:
     // The pixels of a row: red, green, blue and alpha, colours multiplied by alpha.
     const uint32_t* Row(int y) const { return &mPixels[size_t(y) * mWidth]; }
 

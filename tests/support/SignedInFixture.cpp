@@ -137,10 +137,13 @@ void Flatten(const Type& type, const void* value, const std::string& path, const
 }  // namespace
 
 std::string SignedInFixture::Differences(const std::set<std::string>& except) {
+    return DifferencesFrom(server, signedIn, except);
+}
+
+std::string DifferencesFrom(GameServer& server, const std::string& id, const std::set<std::string>& except) {
     std::vector<std::string> client, truth;
-    Flatten(typeOf<UserInfoClient>, &User(), "", except, client);
-    server.WithAccount(signedIn,
-                       [&](Account& account) { Flatten(typeOf<UserInfo>, &*account.user, "", except, truth); });
+    Flatten(typeOf<UserInfoClient>, UserDataManager::I().userInfo.get(), "", except, client);
+    server.WithAccount(id, [&](Account& account) { Flatten(typeOf<UserInfo>, &*account.user, "", except, truth); });
     std::string text;
     for (auto& line : client) {
         if (std::ranges::count(client, line) != std::ranges::count(truth, line)) text += "client: " + line + "\n";

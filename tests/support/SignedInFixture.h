@@ -7,6 +7,9 @@
 #include "tests/support/GameServer.h"
 #include "tests/support/NetFixture.h"
 
+// See SignedInFixture::Differences.
+std::string DifferencesFrom(GameServer& server, const std::string& id, const std::set<std::string>& except = {});
+
 class SignedInFixture : public NetFixture {
 protected:
     void SetUp() override;

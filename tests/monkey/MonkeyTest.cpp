@@ -1,0 +1,480 @@
+// A monkey plays the whole game: it taps, holds and drags whatever can be touched and enters modes at any moment, while
+// the server has its bad days. Afterwards a sensible player must find his way back to a running stage.
+//
+// To hunt with other seeds: MONKEY_SEED=7 MONKEY_STEPS=5000 tests --gtest_filter='*Monkey*'. MONKEY_TRACE tells each step.
+#include <atomic>
+#include <deque>
+#include <malloc.h>
+#include <random>
+
+#include "engine/draw/SoftwareRenderer.h"
+#include "engine/math/Random.h"
+#include "engine/ui/Input.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/util/Const.h"
+#include "game/net/ArenaCalls.h"
+#include "game/net/ClanCalls.h"
+#include "game/net/EventCalls.h"
+#include "game/net/RankCalls.h"
+#include "game/tables/ResourceTables.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "server/social/Neighbours.h"
+#include "tests/support/ModeFixture.h"
+#include "tests/support/SignedInFixture.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using enum eContentType;
+
+enum class Means { New, Poor, Grown };
+struct Outing {
+    const char* name;
+    Means means;
+    bool hasMishaps;
+};
+void PrintTo(const Outing& outing, std::ostream* out) {
+    *out << outing.name;
+}
+
+int Setting(const char* name, int usual) {
+    const char* value = std::getenv(name);
+    return value ? std::atoi(value) : usual;
+}
+
+// Something that takes presses, and where.
+struct Target {
+    std::string path;
+    Vec2 pixel;
+};
+
+bool TakesPresses(const Object& object) {
+    return std::ranges::any_of(object.Components(), [](auto& component) {
+        auto* target = dynamic_cast<PointerTarget*>(component.get());
+        return target && component->IsEnabled() && target->TakesPresses();
+    });
+}
+
+Object* HitAt(Vec2 pixel) {
+    auto canvases = Canvas::Shown();
+    for (size_t i = canvases.size(); i-- > 0;) {
+        if (Object* hit = canvases[i]->Hit(pixel)) return hit;
+    }
+    return nullptr;
+}
+
+class MonkeyTest : public ModeFixture, public testing::WithParamInterface<Outing> {
+protected:
+    void SetUp() override;
+    void TearDown() override {
+        EndMishap();
+        ModeFixture::TearDown();
+    }
+
+    // Does one thing, and lets a little time pass.
+    void Step();
+    // Ends every mishap, then plays as somebody who wants his stage back. False when he doesn't get there.
+    bool FindsTheWayBack();
+    // Whether one stage follows another.
+    bool StagesGoOn();
+    void Restart();
+    std::string Differences() { return DifferencesFrom(server, UserDataManager::I().user_id); }
+    // The last steps, and a picture of where they led.
+    std::string Story();
+
+private:
+    int Roll(int bound) { return int(mDice() % unsigned(bound)); }
+    template <class T>
+    T OneOf(std::initializer_list<T> choices) {
+        return choices.begin()[Roll(int(choices.size()))];
+    }
+    Vec2 Anywhere() {
+        Vec2 size = mEngine->renderer->Size();
+        return {float(Roll(int(size.x))), float(Roll(int(size.y)))};
+    }
+    void Note(std::string step);
+    void Frames(int count);
+    static bool IsInGame() { return GameSceneManager::Find() && Scene().CurStageCtrl(); }
+
+    Target Pick();
+    void Touch(int frames);
+    void TapTwice();
+    void Drag();
+    void TwoFingers();
+    void Write();
+    void Resize();
+    void EnterAMode();
+    Task<> EnterAsItsScreenDoes(eContentType type);
+    void Decide();
+
+    void Mishap();
+    void SpoilReplies(std::string how, std::function<void(HttpServer::Reply&)> spoil);
+    void PassMidnight();
+    // Ends the mishap that is going on.
+    void EndMishap();
+
+    std::mt19937 mDice{unsigned(Setting("MONKEY_SEED", 1))};
+    std::map<std::string, int> mTouches;
+    std::deque<std::string> mStory;
+    int mSteps = 0;
+
+    int mMishapFrames = 0;
+    bool mIsServerDown = false;
+    std::atomic<bool> mHoldsReplies = false;
+};
+
+void MonkeyTest::SetUp() {
+    if (GetParam().means == Means::New) skippedOpening.reset();
+    server.With([](Realm& realm) {
+        // The next Tuesday at noon, whenever the test runs.
+        auto tuesday = realm.Today().Date() + std::chrono::days(1);
+        tuesday = tuesday + (std::chrono::Tuesday - tuesday.DayOfWeek()) + 12h;
+        realm.operation.clockAhead = (tuesday - realm.Today()) / 1s;
+        realm.dice.seed(1);
+    });
+    ModeFixture::SetUp();
+    // The lobby's own switches count.
+    listener.End();
+    Means means = GetParam().means;
+    if (HasFatalFailure() || means == Means::New) return;
+
+    server.With(GrowNeighbours);
+    if (means == Means::Grown) {
+        mEngine->settings->SetString("vg_GuestUid", NeighbourId(1));
+        Restart();
+    }
+    OnServer([means](Caller& caller) {
+        HeldOrNew<QuestInfo>(caller.user, Const::MAIN_QUEST_GROUP_ID)->step = 241;
+        if (means == Means::Poor) return;
+        for (auto& row : TableMgr::GetAllList<tc_resource_icon>()) caller.SetResource(row->SUB_TYPE, 5'000'000);
+    });
+    Restart();
+}
+
+void MonkeyTest::Restart() {
+    EndMishap();
+    // The server works with the client's tables, which go with it.
+    while (mEngine->http->Pending()) Frame();
+    listener.End();
+    Frame();
+    Start();
+    GetIn();
+}
+
+void MonkeyTest::Note(std::string step) {
+    step = fmt::format("{} at {:.2f}: {}", mSteps, Clock::I().RealNow(), step);
+    if (Setting("MONKEY_TRACE", 0)) std::cerr << step << '\n';
+    mStory.push_back(std::move(step));
+    if (mStory.size() > 12) mStory.pop_front();
+}
+
+std::string MonkeyTest::Story() {
+    std::string picture = fmt::format("monkey-{}-{}", GetParam().name, Setting("MONKEY_SEED", 1)), story;
+    Photograph(picture);
+    for (auto& step : mStory) story += "\n  " + step;
+    return story + "\n  see build/pictures/" + picture + ".png";
+}
+
+// Game time waits for the server, unless its replies are held back.
+void MonkeyTest::Frames(int count) {
+    while (count-- > 0) {
+        while (!mHoldsReplies && mEngine->http->Pending()) mEngine->http->Poll(1ms);
+        mEngine->Step(1 / 60.);
+        if (mMishapFrames > 0 && --mMishapFrames == 0) EndMishap();
+    }
+}
+
+void MonkeyTest::Step() {
+    ++mSteps;
+    LogCapture log;
+    const std::pair<int, std::function<void()>> deeds[] = {
+        {600, [&] { Touch(OneOf({0, 1, 3})); }},
+        {40, [&] { Touch(20 + Roll(120)); }},
+        {40, [&] { TapTwice(); }},
+        {60, [&] { Drag(); }},
+        {50, [&] { TwoFingers(); }},
+        {50, [&] { Note("back"), Hand::Back(); }},
+        {15, [&] { Note("wait"), Frames(60 * Roll(12)); }},
+        {8, [&] { Resize(); }},
+        {8, [&] { Note("look"), mEngine->Picture(); }},
+        {10, [&] { EnterAMode(); }},
+        {20, [&] { Decide(); }},
+        {GetParam().hasMishaps ? 40 : 0, [&] { Mishap(); }},
+    };
+    int total = 0;
+    for (auto& [weight, deed] : deeds) total += weight;
+    int roll = Roll(total);
+    std::ranges::find_if(deeds, [&](auto& deed) { return (roll -= deed.first) < 0; })->second();
+    if (Input::I().Focus() && Roll(4)) Write();
+    Frames(OneOf({0, 1, 2, 8, 15, 15, 30}));
+    if (mEngine->HasQuit()) Note("start again"), Restart();
+    for (auto& line : log.Lines()) EXPECT_NE(line.level, LogLevel::Error) << line.text << Story();
+}
+
+// ---- The hand ----
+
+// What was seldom touched comes first, so that the monkey gets deep into the screens.
+Target MonkeyTest::Pick() {
+    std::multimap<int, std::pair<Canvas*, RectTransform*>> choices;
+    for (Canvas* canvas : Canvas::Shown()) {
+        for (auto* rect : canvas->Host().GetAllBelow<RectTransform>()) {
+            if (!TakesPresses(rect->Host())) continue;
+            int touches = mTouches[rect->Path()];
+            choices.insert({(1 + Roll(100)) * (1 + touches), {canvas, rect}});
+        }
+    }
+    for (auto& [order, choice] : choices) {
+        auto [canvas, rect] = choice;
+        Rect area = rect->Area();
+        Vec2 point{area.x + area.w * float(10 + Roll(80)) / 100, area.y + area.h * float(10 + Roll(80)) / 100};
+        Vec2 pixel = canvas->ToScreen(rect->Host().WorldPlace() * point);
+        Object* hit = HitAt(pixel);
+        if (!hit || !hit->IsWithin(rect->Host())) continue;
+        ++mTouches[rect->Path()];
+        return {rect->Path(), pixel};
+    }
+    return {"nothing", Anywhere()};
+}
+
+void MonkeyTest::Touch(int frames) {
+    Target target = Pick();
+    Note(fmt::format("press for {} frames {}", frames, target.path));
+    Input::I().Press(0, target.pixel);
+    Frames(frames);
+    Input::I().Release(0, target.pixel);
+}
+
+void MonkeyTest::TapTwice() {
+    Target target = Pick();
+    Note("tap twice " + target.path);
+    for (int i = 0; i < 2; ++i) {
+        Input::I().Press(0, target.pixel);
+        Input::I().Release(0, target.pixel);
+        Frames(Roll(4));
+    }
+}
+
+void MonkeyTest::Drag() {
+    Target target = Pick();
+    Note("drag " + target.path);
+    // The way out of sleep is a long drag to the right.
+    Vec2 by = Roll(2) ? Vec2{600, 0} : Anywhere() - target.pixel;
+    Input::I().Press(0, target.pixel);
+    for (int i = 1; i <= 6; ++i) {
+        Input::I().Move(0, target.pixel + by * (float(i) / 6));
+        Frames(1);
+    }
+    Roll(8) ? Input::I().Release(0, target.pixel + by) : Input::I().CancelAll();
+}
+
+// One finger stays down while the other taps, or while the back key is pressed.
+void MonkeyTest::TwoFingers() {
+    Target first = Pick(), second = Pick();
+    Note(fmt::format("two fingers on {} and {}", first.path, second.path));
+    Input::I().Press(0, first.pixel);
+    Frames(OneOf({0, 2, 40}));
+    Input::I().Press(1, second.pixel);
+    if (!Roll(5)) Hand::Back();
+    Input::I().Release(1, second.pixel);
+    Frames(OneOf({0, 0, 2, 40}));
+    Input::I().Release(0, first.pixel);
+}
+
+void MonkeyTest::Write() {
+    std::string text = OneOf({"", " ", "mina", "바나나", "<b>{0}</color>", "👨‍👩‍👧 '\"\\", "-1", "99999999999999999999"});
+    Note("write " + text);
+    if (Roll(3)) Input::I().Key(EditKey::SelectAll);
+    Input::I().Type(text);
+    if (Roll(2)) Input::I().Key(EditKey::Enter);
+}
+
+void MonkeyTest::Resize() {
+    auto [width, height] =
+        OneOf<std::pair<int, int>>({{1280, 720}, {1024, 768}, {1680, 720}, {1920, 1080}, {400, 900}, {64, 48}});
+    Note(fmt::format("resize to {}x{}", width, height));
+    dynamic_cast<SoftwareRenderer&>(*mEngine->renderer).Resize(width, height);
+}
+
+// ---- The battle ----
+
+void MonkeyTest::EnterAMode() {
+    if (!IsInGame() || Scene().CurContent() != BasicStage) return;
+    eContentType type = OneOf({RazizBankStage, JJMedicineStage, ZazodaExpressStage, SpacePoliceStage, GameCenterStage,
+                               PuzzleStage, ClanDungeonStage, LimitDungeonZoffle, LimitDungeonQuillo, ZirevBigBossStage,
+                               PromotionBigBossStage, SeasonRankBigBossStage, ClanRaidBigBossStage, PvpStage,
+                               EventZedadaCardStage});
+    Note(fmt::format("enter {}", NameOf(type)));
+    listener.Run(EnterAsItsScreenDoes(type));
+}
+
+Task<> MonkeyTest::EnterAsItsScreenDoes(eContentType type) {
+    if (type == EventZedadaCardStage) {
+        Network::SendEnterEventZedada(false);
+        co_return;
+    }
+    if (type == SeasonRankBigBossStage) {
+        if (!co_await Network::SendGetMySeasonRankInfo()) co_return;
+        auto entry = co_await Network::SendEnterSeasonRankStage(false, false);
+        if (!entry) co_return;
+        Scene().RankBossTid = entry->targetBossTid;
+        Scene().RankBossBgTid = entry->targetBossBgTid;
+    }
+    if (type == ClanRaidBigBossStage || type == ClanDungeonStage) {
+        if (!co_await Network::SendGetMyClanInfo()) co_return;
+    }
+    if (type == ClanRaidBigBossStage) {
+        if (!co_await Network::SendEnterClanRaid()) co_return;
+    }
+    if (type == PvpStage) {
+        if (!co_await Network::SendEnterPvp(false, 0)) co_return;
+    }
+    bool takesLevel = type == ClanDungeonStage || type == PromotionBigBossStage;
+    GlobalEvent::ChangeContent(type, takesLevel ? 1 : int(type), true, true);
+    AppManager::I().CloseAllUI();
+}
+
+// Fights would seldom come to their ends otherwise.
+void MonkeyTest::Decide() {
+    // Nobody can be hurt in the card event.
+    if (!IsInGame() || Scene().CurContent() == EventZedadaCardStage) return;
+    if (Roll(4) == 0) {
+        Note("the heroes fall");
+        for (Player* hero : MyTeam().Heroes()) {
+            if (!hero->IsDead()) hero->TakeDamage(hero->GetUnitStat().curHp);
+        }
+        return;
+    }
+    Note("the monsters fall");
+    for (int round = 0; round < 20 && IsInGame() && !Scene().CurStageCtrl()->IsOver(); ++round) {
+        for (Monster* monster : Scene().monsters.GetAllMonsters()) {
+            if (monster->IsTarget && !monster->IsDead()) monster->TakeDamage(monster->GetUnitStat().curHp);
+        }
+        Frames(20);
+    }
+}
+
+// ---- The server's bad days ----
+
+void MonkeyTest::Mishap() {
+    EndMishap();
+    mMishapFrames = OneOf({20, 60, 200, 600});
+    switch (Roll(16)) {
+        case 0:
+        case 1:
+        case 2: {
+            using enum eResult;
+            eResult result = OneOf({invalid_request, invalid_request, not_enough_resource, tran_error_retry,
+                                    invalid_request_not_show_popup, missmatch_resource_version});
+            return SpoilReplies(fmt::format("says {}", NameOf(result)),
+                                [result](auto& reply) { reply.body = fmt::format(R"({{"result":{}}})", int(result)); });
+        }
+        case 3:
+            return SpoilReplies("garbles", [](auto& reply) { reply.body.resize(reply.body.size() / 2); });
+        case 4:
+            return SpoilReplies("hangs up", [](auto& reply) { reply.hangUp = true; });
+        case 5:
+            Note("the sessions expire");
+            return server.ExpireSessions();
+        case 6:
+            Note("the server is down");
+            mIsServerDown = true;
+            return server.Stop();
+        case 7:
+            return PassMidnight();
+        case 8:
+            if (Roll(3) == 0) Note("the game is closed and started again"), Restart();
+            return;
+        default:
+            mHoldsReplies = true;
+            return SpoilReplies("is late", [this](auto&) { mHoldsReplies.wait(true); });
+    }
+}
+
+void MonkeyTest::SpoilReplies(std::string how, std::function<void(HttpServer::Reply&)> spoil) {
+    Note(fmt::format("the server {} for {} frames", how, mMishapFrames));
+    server.Spoil("", std::move(spoil));
+}
+
+// The device sleeps until a moment before midnight.
+void MonkeyTest::PassMidnight() {
+    Note("midnight comes");
+    std::chrono::seconds time;
+    server.With([&](Realm& realm) {
+        time = 1s * ((realm.Today().Date() + std::chrono::days(OneOf({1, 1, 6})) - realm.Today()) / 1s);
+        realm.operation.clockAhead += time.count();
+        realm.operation.sessionSeconds = INT_MAX;
+    });
+    Clock::I().SetDate(Clock::I().Date() + time);
+}
+
+void MonkeyTest::EndMishap() {
+    mMishapFrames = 0;
+    mHoldsReplies = false;
+    mHoldsReplies.notify_all();
+    if (std::exchange(mIsServerDown, false)) server.Start();
+    while (mEngine && mEngine->http->Pending()) mEngine->http->Poll(1ms);
+    server.Spoil("", nullptr);
+}
+
+// ---- The sensible player ----
+
+bool MonkeyTest::FindsTheWayBack() {
+    EndMishap();
+    dynamic_cast<SoftwareRenderer&>(*mEngine->renderer).Resize(1280, 720);
+    for (int second = 0; second < 400; ++second) {
+        Frames(60);
+        if (mEngine->HasQuit()) Restart();
+        bool isBack = IsInGame() && Scene().CurContent() == BasicStage && !Scene().IsChangeContent();
+        if (isBack && Sees("btn_menu") && Sees("btn_growth") && !AppManager::I().GetActiveUICount()) return true;
+        auto ways = {"mBtn2", "mBtn1", "btn_connect", "btnGuest", "btn_close", "obj_content_exit"};
+        auto way = std::ranges::find_if(ways, Sees);
+        if (Sees("mUnlock")) {
+            Play(Hand::Drag("mUnlock", {600, 0}));
+        } else if (second % 4 == 1) {
+            Hand::Back();
+        } else if (second % 8 == 7) {
+            Touch(1);
+        } else if (way != ways.end()) {
+            // A question is answered with no, and if it comes again with yes.
+            Play(Hand::Tap(second % 4 && Sees("mBtn1") ? "mBtn1" : *way));
+        }
+    }
+    return false;
+}
+
+bool MonkeyTest::StagesGoOn() {
+    bool hasBegun = false;
+    Scope watch;
+    GlobalEvent::RefreshStageInfoUI.Add(watch, [&](eContentType type, int) { hasBegun = type == BasicStage; });
+    for (int second = 0; second < 300 && !hasBegun; ++second) {
+        // What was under way may still ask something.
+        if (second % 20 == 19 && !FindsTheWayBack()) return false;
+        Frames(60);
+    }
+    return hasBegun;
+}
+
+TEST_P(MonkeyTest, LeavesTheGameAlive) {
+    constexpr int stretch = 250;
+    for (int left = Setting("MONKEY_STEPS", stretch); left > 0 && !HasFailure(); left -= stretch) {
+        for (int i = 0; i < stretch && !HasFailure(); ++i) Step();
+        ASSERT_TRUE(FindsTheWayBack()) << Story();
+        ASSERT_TRUE(StagesGoOn()) << Story();
+        // MEMORY
+        if (Setting("MONKEY_TRACE", 0)) { auto m = mallinfo2(); std::cerr << "MEM " << (m.uordblks + m.hblkhd) / 1000000 << "\n"; }
+        while (mEngine->http->Pending()) Frame();
+        // Replies that were lost leave the client behind until it signs in again.
+        if (!GetParam().hasMishaps) EXPECT_EQ(Differences(), "") << Story();
+    }
+    Restart();
+    while (mEngine->http->Pending()) Frame();
+    EXPECT_EQ(Differences(), "");
+}
+
+INSTANTIATE_TEST_SUITE_P(, MonkeyTest,
+                         testing::Values(Outing{"New", Means::New, true}, Outing{"Poor", Means::Poor, true},
+                                         Outing{"Grown", Means::Grown, true}, Outing{"Calm", Means::Grown, false}),
+                         [](auto& info) { return info.param.name; });
+
+}  // namespace
