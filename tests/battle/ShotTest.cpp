@@ -2,6 +2,7 @@
 #include "engine/asset/TemplateReader.h"
 #include "game/battle/units/effects/FxBase.h"
 #include "game/core/assets/MonoPoolMgr.h"
+#include "game/net/Reconnect.h"
 #include "game/tables/SkillTables.h"
 #include "tests/support/BattleFixture.h"
 
@@ -70,6 +71,17 @@ TEST_F(ShotTest, EachKindHurtsWhomItShould) {
     EXPECT_THAT(Wounds(), ElementsAre(0, 0, 0, 0));
     ASSERT_EQ(landings.size(), 3u);
     EXPECT_LT((landings.back() - monsters[3]->GetNearHitPos(hero->Pos())).Length(), 0.21f);
+}
+
+TEST_F(ShotTest, AShotLooksForItsNextTargetInTheFrameInWhichTheSessionEnds) {
+    Monster& target = Put(20);
+    Fire("FxBullet");
+    target.TakeDamage(1000);
+    Network::ForceDisconnectPopup("", true);
+    // Long enough for a step of physics.
+    mEngine->Step(0.1);
+    EXPECT_TRUE(Until("mBtn1"));
+    EXPECT_FALSE(GameSceneManager::Find());
 }
 
 TEST_F(ShotTest, AShotMissesWhoWalksAwayAndTurnsFromWhoFalls) {

@@ -125,7 +125,6 @@ private:
 };
 
 void MonkeyTest::SetUp() {
-    if (GetParam().means == Means::New) skippedOpening.reset();
     server.With([](Realm& realm) {
         // The next Tuesday at noon, whenever the test runs.
         auto tuesday = realm.Today().Date() + std::chrono::days(1);

@@ -17,14 +17,19 @@
     return scene ? scene->CurContent() : eContentType::BasicStage;
 });
 
+// The application forgets its managers as soon as another scene is asked for, but the fight goes on to the end of that
+// frame.
+static Ref<GameSceneManager> loaded;
+
 GameSceneManager* GameSceneManager::Find() {
-    return AppManager::Exists() ? AppManager::I().GetSceneMgr<GameSceneManager>() : nullptr;
+    return loaded.Get();
 }
 
 // ---- Life ----
 
 void GameSceneManager::RunScene() {
     SceneManagerBase::RunScene();
+    loaded = this;
     auto& data = UserDataManager::I();
     if (!data.userInfo) return Log::Error("the battle can't begin: nobody is signed in");
     mMyTeam = std::make_unique<Team>(Team::Side::Own, data.userInfo, data.playerAttribute, monsters);
@@ -64,6 +69,7 @@ void GameSceneManager::OnUpdate() {
 
 // The units go with the scene. The teams stay until then, since the units' last hooks still ask them.
 void GameSceneManager::OnDestroyed() {
+    if (loaded == this) loaded = nullptr;
     mWayBack.End();
     if (mStageCtrl) mStageCtrl->Dispose();
     SceneManagerBase::OnDestroyed();
