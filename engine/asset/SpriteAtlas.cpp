@@ -78,6 +78,10 @@ std::function<const Texture*()> SpriteAtlas::TwinOn(std::shared_ptr<Page> page) 
     };
 }
 
+void SpriteAtlas::ReadAhead() const {
+    for (auto& [name, entry] : mEntries) mPages[size_t(entry.page)]->Get();
+}
+
 SpritePtr SpriteAtlas::Find(const std::string& path) const {
     auto found = mEntries.find(path);
     if (found == mEntries.end()) found = mEntries.find(path.substr(path.rfind('/') + 1));

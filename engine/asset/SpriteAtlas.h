@@ -17,6 +17,8 @@ public:
     // The picture of this asset path, or null. The atlas of a folder knows the last part of the path, the built-in one
     // the whole path.
     SpritePtr Find(const std::string& path) const;
+    // Reads the pages of all its pictures now, for whoever has time now and none later. Fine twins wait for their turn.
+    void ReadAhead() const;
 
     // Called after each drawn frame. Fine twins take four times the memory, so their pages stay only while they are drawn,
     // and for this many frames after that.

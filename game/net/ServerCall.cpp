@@ -31,6 +31,12 @@ SentCall ServerCall::Send(Description description, std::shared_ptr<void> request
     return call->mSent;
 }
 
+// A call that is dropped with its session never ends. Its callbacks often hold the call, which would then stay for ever.
+ServerCall::~ServerCall() {
+    mSent.mState->onSuccess.clear();
+    mSent.mState->onFailure.clear();
+}
+
 void ServerCall::Post() {
     std::string json;
     try {

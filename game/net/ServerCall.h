@@ -81,6 +81,7 @@ public:
     static SentCall Send(Description call, std::shared_ptr<void> request);
 
     ServerCall(Description call, std::shared_ptr<void> request) : mCall(std::move(call)), mRequest(std::move(request)) {}
+    ~ServerCall();
 
 private:
     void Post();

@@ -56,14 +56,6 @@ bool TakesPresses(const Object& object) {
     });
 }
 
-Object* HitAt(Vec2 pixel) {
-    auto canvases = Canvas::Shown();
-    for (size_t i = canvases.size(); i-- > 0;) {
-        if (Object* hit = canvases[i]->Hit(pixel)) return hit;
-    }
-    return nullptr;
-}
-
 class MonkeyTest : public ModeFixture, public testing::WithParamInterface<Outing> {
 protected:
     void SetUp() override;
@@ -79,7 +71,7 @@ protected:
     // Whether one stage follows another.
     bool StagesGoOn();
     void Restart();
-    std::string Differences() { return DifferencesFrom(server, UserDataManager::I().user_id); }
+    std::string Differences(const std::set<std::string>& except);
     // The last steps, and a picture of where they led.
     std::string Story();
 
@@ -102,6 +94,7 @@ private:
     void TapTwice();
     void Drag();
     void TwoFingers();
+    void FollowTheArrow();
     void Write();
     void Resize();
     void EnterAMode();
@@ -125,6 +118,7 @@ private:
 };
 
 void MonkeyTest::SetUp() {
+    if (GetParam().means == Means::New) skippedOpening.reset();
     server.With([](Realm& realm) {
         // The next Tuesday at noon, whenever the test runs.
         auto tuesday = realm.Today().Date() + std::chrono::days(1);
@@ -161,6 +155,11 @@ void MonkeyTest::Restart() {
     GetIn();
 }
 
+std::string MonkeyTest::Differences(const std::set<std::string>& except) {
+    while (mEngine->http->Pending()) Frame();
+    return DifferencesFrom(server, UserDataManager::I().user_id, except);
+}
+
 void MonkeyTest::Note(std::string step) {
     step = fmt::format("{} at {:.2f}: {}", mSteps, Clock::I().RealNow(), step);
     if (Setting("MONKEY_TRACE", 0)) std::cerr << step << '\n';
@@ -191,6 +190,7 @@ void MonkeyTest::Step() {
         {600, [&] { Touch(OneOf({0, 1, 3})); }},
         {40, [&] { Touch(20 + Roll(120)); }},
         {40, [&] { TapTwice(); }},
+        {60, [&] { FollowTheArrow(); }},
         {60, [&] { Drag(); }},
         {50, [&] { TwoFingers(); }},
         {50, [&] { Note("back"), Hand::Back(); }},
@@ -228,7 +228,7 @@ Target MonkeyTest::Pick() {
         Rect area = rect->Area();
         Vec2 point{area.x + area.w * float(10 + Roll(80)) / 100, area.y + area.h * float(10 + Roll(80)) / 100};
         Vec2 pixel = canvas->ToScreen(rect->Host().WorldPlace() * point);
-        Object* hit = HitAt(pixel);
+        Object* hit = Hand::At(pixel);
         if (!hit || !hit->IsWithin(rect->Host())) continue;
         ++mTouches[rect->Path()];
         return {rect->Path(), pixel};
@@ -278,6 +278,16 @@ void MonkeyTest::TwoFingers() {
     Input::I().Release(1, second.pixel);
     Frames(OneOf({0, 0, 2, 40}));
     Input::I().Release(0, first.pixel);
+}
+
+void MonkeyTest::FollowTheArrow() {
+    for (auto [mark, by] : {std::pair{"guide_tap", Vec2{}}, {"guide_hold", {}}, {"guide_drag", {120, 0}}}) {
+        auto marks = Hand::Shown(mark);
+        if (marks.empty()) continue;
+        Note("follow the arrow");
+        listener.Run(Hand::Touch(marks[0]->GetAbove<Canvas>()->ToScreen(marks[0]->WorldPosition()), 0.6f, by));
+        return Frames(40);
+    }
 }
 
 void MonkeyTest::Write() {
@@ -447,6 +457,8 @@ bool MonkeyTest::StagesGoOn() {
     Scope watch;
     GlobalEvent::RefreshStageInfoUI.Add(watch, [&](eContentType type, int) { hasBegun = type == BasicStage; });
     for (int second = 0; second < 300 && !hasBegun; ++second) {
+        // The first stage waits until a new player has steered a hero.
+        if (IsInGame() && !Scene().CurStageCtrl()->IsFighting()) FollowTheArrow();
         // What was under way may still ask something.
         if (second % 20 == 19 && !FindsTheWayBack()) return false;
         Frames(60);
@@ -456,19 +468,19 @@ bool MonkeyTest::StagesGoOn() {
 
 TEST_P(MonkeyTest, LeavesTheGameAlive) {
     constexpr int stretch = 250;
+    // The client counts monsters and seconds, and tells the server later.
+    const std::string countedAhead = "userQuestInfo.questInfos.currentValue";
     for (int left = Setting("MONKEY_STEPS", stretch); left > 0 && !HasFailure(); left -= stretch) {
         for (int i = 0; i < stretch && !HasFailure(); ++i) Step();
         ASSERT_TRUE(FindsTheWayBack()) << Story();
         ASSERT_TRUE(StagesGoOn()) << Story();
         // MEMORY
         if (Setting("MONKEY_TRACE", 0)) { auto m = mallinfo2(); std::cerr << "MEM " << (m.uordblks + m.hblkhd) / 1000000 << "\n"; }
-        while (mEngine->http->Pending()) Frame();
-        // Replies that were lost leave the client behind until it signs in again.
-        if (!GetParam().hasMishaps) EXPECT_EQ(Differences(), "") << Story();
+        // Replies that were lost leave the client behind until it signs in again. The season's screen asks for its own.
+        if (!GetParam().hasMishaps) EXPECT_EQ(Differences({countedAhead, "userSeasonRankInfo"}), "") << Story();
     }
     Restart();
-    while (mEngine->http->Pending()) Frame();
-    EXPECT_EQ(Differences(), "");
+    EXPECT_EQ(Differences({countedAhead}), "");
 }
 
 INSTANTIATE_TEST_SUITE_P(, MonkeyTest,

@@ -107,6 +107,18 @@ TEST_F(WayOnTest, EveryErrorSaysWhatItIs) {
     }
 }
 
+TEST_F(WayOnTest, ACallThatEndsWithItsSessionLetsGoOfItsCallbacks) {
+    SignIn();
+    server.ExpireSessions();
+    auto held = std::make_shared<int>();
+    {
+        auto call = Network::Call<RegistDeleteAccountReq, RegistDeleteAccountRes>().Send();
+        call.Then([call, held] {}).Else([call, held] {});
+    }
+    Settle();
+    EXPECT_EQ(held.use_count(), 1);
+}
+
 TEST_F(WayOnTest, ALostReplyIsToldAndTheCallCanBeMadeAgain) {
     SignIn();
     server.Stop();

@@ -1,5 +1,6 @@
 #include "game/ui/hud/LobbyManager.h"
 
+#include "engine/asset/SpriteAtlas.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
@@ -31,6 +32,17 @@ void OpenIfThere(const std::string& path) {
     if (ResourceMgr::I().HasTemplate(path)) AppManager::I().OpenUI(path);
 }
 
+// Unpacking a page of pictures takes several times as long as building a screen. The large ones that the screens of the
+// dock show are read behind the loading cover.
+void ReadPicturesAhead() {
+    for (const char* folder :
+         {"Global_Icons_RES_Bundle_Textures", "Global_Icons_RES_Bundle_Textures_equipment",
+          "Global_Icons_RES_Bundle_Textures_ruzaz", "Global_Icons_RES_Bundle_Textures_ruzazEquipment",
+          "Global_Icons_RES_Bundle_Textures_skill", "UI_Content_RES_Bundle_Textures", "UI_Growth_RES_Bundle_Textures"}) {
+        if (auto atlas = Assets::I().atlasRequested(fmt::format("01_Contents_{}", folder))) atlas->ReadAhead();
+    }
+}
+
 Player* UnitOf(int type) {
     auto* scene = GameSceneManager::Find();
     bool isUnit = type >= int(ePlayerType::zoffle) && type <= int(ePlayerType::ruzaz);
@@ -43,6 +55,7 @@ Player* UnitOf(int type) {
 
 void LobbyManager::OnCreate() {
     if (!UserDataManager::I().userInfo) return SetActive(false);
+    ReadPicturesAhead();
     ListenToHeroes();
     ListenToStage();
     UserState::Changed.Add(this, &LobbyManager::Refresh);
