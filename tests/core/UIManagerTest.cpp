@@ -68,6 +68,14 @@ TEST_F(UIManagerTest, KeepsScreensAndMovesThemToTheLayerThatIsAskedFor) {
     EXPECT_EQ(App().GetOpenUI("None"), nullptr);
 }
 
+TEST_F(UIManagerTest, ALateReplyMayCloseWhatThePlayerHasClosed) {
+    UIBase* a = Open("A");
+    Back();
+    LogCapture log;
+    a->CloseUI();
+    EXPECT_TRUE(log.Lines().empty());
+}
+
 TEST_F(UIManagerTest, MakesSomeScreensAnewEachTime) {
     Ref<UIBase> first = Open("Fresh");
     App().CloseUI("Fresh");

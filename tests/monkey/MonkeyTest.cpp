@@ -346,8 +346,9 @@ Task<> MonkeyTest::EnterAsItsScreenDoes(eContentType type) {
 // Fights would seldom come to their ends otherwise.
 void MonkeyTest::Decide() {
     // Nobody can be hurt in the card event.
-    if (!IsInGame() || Scene().CurContent() == EventZedadaCardStage) return;
-    if (Roll(4) == 0) {
+    auto isFought = [] { return IsInGame() && Scene().CurContent() != EventZedadaCardStage; };
+    if (!isFought()) return;
+    if (Roll(4) == 0 && Scene().monsters.AnyStands()) {
         Note("the heroes fall");
         for (Player* hero : MyTeam().Heroes()) {
             if (!hero->IsDead()) hero->TakeDamage(hero->GetUnitStat().curHp);
@@ -355,7 +356,7 @@ void MonkeyTest::Decide() {
         return;
     }
     Note("the monsters fall");
-    for (int round = 0; round < 20 && IsInGame() && !Scene().CurStageCtrl()->IsOver(); ++round) {
+    for (int round = 0; round < 20 && isFought() && !Scene().CurStageCtrl()->IsOver(); ++round) {
         for (Monster* monster : Scene().monsters.GetAllMonsters()) {
             if (monster->IsTarget && !monster->IsDead()) monster->TakeDamage(monster->GetUnitStat().curHp);
         }
@@ -458,7 +459,7 @@ bool MonkeyTest::StagesGoOn() {
     GlobalEvent::RefreshStageInfoUI.Add(watch, [&](eContentType type, int) { hasBegun = type == BasicStage; });
     for (int second = 0; second < 300 && !hasBegun; ++second) {
         // The first stage waits until a new player has steered a hero.
-        if (IsInGame() && !Scene().CurStageCtrl()->IsFighting()) FollowTheArrow();
+        if (IsInGame() && FindHeld<QuestInfo>(MyTeam().User(), Const::MAIN_QUEST_GROUP_ID)->step < 3) FollowTheArrow();
         // What was under way may still ask something.
         if (second % 20 == 19 && !FindsTheWayBack()) return false;
         Frames(60);
@@ -474,7 +475,6 @@ TEST_P(MonkeyTest, LeavesTheGameAlive) {
         for (int i = 0; i < stretch && !HasFailure(); ++i) Step();
         ASSERT_TRUE(FindsTheWayBack()) << Story();
         ASSERT_TRUE(StagesGoOn()) << Story();
-        // MEMORY
         if (Setting("MONKEY_TRACE", 0)) { auto m = mallinfo2(); std::cerr << "MEM " << (m.uordblks + m.hblkhd) / 1000000 << "\n"; }
         // Replies that were lost leave the client behind until it signs in again. The season's screen asks for its own.
         if (!GetParam().hasMishaps) EXPECT_EQ(Differences({countedAhead, "userSeasonRankInfo"}), "") << Story();

@@ -3,11 +3,9 @@
 #include "game/core/app/AppManager.h"
 
 void UIBase::CloseUI() {
-    if (IsActive()) {
-        SetActive(false);
-    } else {
-        AppManager::I().PopOpenStack(*this);
-    }
+    if (IsActive()) return SetActive(false);
+    // A reply may close a screen that the player has left meanwhile, and with it the last one: that is no fault.
+    if (AppManager::I().GetActiveUICount() > 0) AppManager::I().PopOpenStack(*this);
 }
 
 void UIBase::OnShow() {
