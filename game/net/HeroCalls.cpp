@@ -140,11 +140,15 @@ Sent<SynopsisRes> SendSysnopsis() {
 }
 
 Sent<EndScenarioRes> SendEndScenario(int step) {
-    auto success = [](auto& res) {
+    // The main quest waits for this, and the dialogue can't be opened again.
+    Call<EndScenarioReq, EndScenarioRes> call({.step = step}, {.skip_error_popup = true, .retry = 300ms});
+    call.retryUnanswered = 3s;
+    call.background = call.mustSucceed = true;
+    call.success = [](auto& res) {
         if (res.step > 0) User().scenario = res.step;
         Merge(res.questUpdateInfo);
     };
-    return Send<EndScenarioRes>(EndScenarioReq{.step = step}, success, {.retry = 300ms});
+    return call.Send();
 }
 
 Sent<ReviewRes> SendReview() {

@@ -200,11 +200,15 @@ TEST_F(StageTest, AContentFieldsItsOwnHeroesAndPresetAndTheBasicStageGetsItsBack
     EXPECT_THAT(MyTeam().Units(), ElementsAre(MyTeam().Get(ePlayerType::pelmora)));
     EXPECT_EQ(Scene().SelectPlayer(), ePlayerType::pelmora);
     EXPECT_EQ(user.userTitleInfo.activePresetID.Value(), 3);
+    // What the player chooses in the meantime is for the basic stage, but that alone.
+    user.userPuzzlePieceEquipInfo.activePresetID = 4;
+    GlobalEvent::RefreshBasicStagePresetInfo();
 
     ASSERT_TRUE(enter(BasicStage, 1));
     EXPECT_EQ(MyTeam().Units().size(), 5u);
     EXPECT_EQ(user.userTitleInfo.activePresetID.Value(), 1);
     EXPECT_EQ(user.userArtifactInfo.activePresetID.Value(), 0);
+    EXPECT_EQ(user.userPuzzlePieceEquipInfo.activePresetID.Value(), 4);
 }
 
 TEST_F(StageTest, AKindOfMonsterGoesWhenNoStageAsksForIt) {

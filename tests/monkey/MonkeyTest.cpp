@@ -4,7 +4,6 @@
 // To hunt with other seeds: MONKEY_SEED=7 MONKEY_STEPS=5000 tests --gtest_filter='*Monkey*'. MONKEY_TRACE tells each step.
 #include <atomic>
 #include <deque>
-#include <malloc.h>
 #include <random>
 
 #include "engine/draw/SoftwareRenderer.h"
@@ -475,7 +474,6 @@ TEST_P(MonkeyTest, LeavesTheGameAlive) {
         for (int i = 0; i < stretch && !HasFailure(); ++i) Step();
         ASSERT_TRUE(FindsTheWayBack()) << Story();
         ASSERT_TRUE(StagesGoOn()) << Story();
-        if (Setting("MONKEY_TRACE", 0)) { auto m = mallinfo2(); std::cerr << "MEM " << (m.uordblks + m.hblkhd) / 1000000 << "\n"; }
         // Replies that were lost leave the client behind until it signs in again. The season's screen asks for its own.
         if (!GetParam().hasMishaps) EXPECT_EQ(Differences({countedAhead, "userSeasonRankInfo"}), "") << Story();
     }

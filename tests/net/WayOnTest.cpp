@@ -6,6 +6,7 @@
 #include "game/core/ui/GlobalMsgPopup.h"
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/net/AccountCalls.h"
+#include "game/net/HeroCalls.h"
 #include "game/net/Login.h"
 #include "game/net/MasterCalls.h"
 #include "game/net/ResultCheck.h"
@@ -117,6 +118,17 @@ TEST_F(WayOnTest, ACallThatEndsWithItsSessionLetsGoOfItsCallbacks) {
     }
     Settle();
     EXPECT_EQ(held.use_count(), 1);
+}
+
+TEST_F(WayOnTest, TheEndOfADialogueIsToldAgainWhenTheServerDidNotHearIt) {
+    SignIn();
+    server.Stop();
+    auto call = Network::SendEndScenario(0);
+    Settle();
+    server.Start();
+    Steps(200);
+    Settle();
+    EXPECT_TRUE(call);
 }
 
 TEST_F(WayOnTest, ALostReplyIsToldAndTheCallCanBeMadeAgain) {

@@ -42,6 +42,12 @@ void ActivePresets::Apply(UserInfoClient& user) const {
     user.IsPowerViewer = wasViewer;
 }
 
+void ActivePresets::TakeChosen(UserInfoClient& user, const ActivePresets& ofMode) {
+    for (auto [kind, id] : InUse(user).mIds) {
+        if (!ofMode.mIds.contains(kind) || ofMode.mIds.at(kind) != id) mIds[kind] = id;
+    }
+}
+
 void GiveDefaultPresets(UserInfoClient& opponent) {
     constexpr int presetCount = 5;
     if (MainPresetOf(opponent, opponent.pvpInfo.preset)) return;
