@@ -140,6 +140,23 @@ TEST_F(MainQuestTest, ALookAtAScreenCountsAtTheEndOfItsWay) {
     EXPECT_TRUE(PlayUntil([] { return Quest(mainQuest).currentValue == 1; }, 5));
 }
 
+TEST_F(MainQuestTest, TheArrowLeadsThroughTheQuestionAboutAGoodTitle) {
+    OpenField();
+    auto ownGoodTitle = [](auto& user) {
+        HeldOrNew<TitleInfo>(user, 1);
+        HeldOrNew<TitlePreset>(user, int(user.userTitleInfo.activePresetID))->statInfos = {
+            std::make_shared<TitleStatInfo>(1, 501)};
+    };
+    ownGoodTitle(User());
+    OnServer([&](Caller& caller) { ownGoodTitle(caller.user); });
+    Give(eSubTypeResource::title_stone, 100);
+    SetQuest(dailyVisit, 2);
+    SetQuest(mainQuest, 153);
+    Follow({"btn_growth", "tab_title", "btn_roll", "mBtn1"});
+    EXPECT_TRUE(PlayUntil([] { return Quest(mainQuest).currentValue == 1; }, 5));
+    EXPECT_EQ(Pointed(), "btn_roll");
+}
+
 TEST_F(MainQuestTest, TheArrowScrollsAGridToItsCell) {
     OpenField();
     SetQuest(mainQuest, 1000);
