@@ -42,9 +42,11 @@ void ActivePresets::Apply(UserInfoClient& user) const {
     user.IsPowerViewer = wasViewer;
 }
 
-void ActivePresets::TakeChosen(UserInfoClient& user, const ActivePresets& ofMode) {
+void ActivePresets::TakeChosen(UserInfoClient& user, ActivePresets& ofMode) {
     for (auto [kind, id] : InUse(user).mIds) {
-        if (!ofMode.mIds.contains(kind) || ofMode.mIds.at(kind) != id) mIds[kind] = id;
+        if (ofMode.mIds.contains(kind) && ofMode.mIds.at(kind) == id) continue;
+        ofMode.mIds.erase(kind);
+        mIds[kind] = id;
     }
 }
 

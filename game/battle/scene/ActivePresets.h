@@ -16,8 +16,9 @@ public:
 
     // Puts them in use, without a word about the power that this gives or takes. Other kinds stay as they are.
     void Apply(UserInfoClient& user) const;
-    // Takes over those that the player has in use, but for the ones that a mode has put there.
-    void TakeChosen(UserInfoClient& user, const ActivePresets& ofMode);
+    // Takes over those that the player has in use, but for the ones that a mode has put there. A kind that he
+    // has chosen is the mode's no longer.
+    void TakeChosen(UserInfoClient& user, ActivePresets& ofMode);
 
 private:
     std::map<ePresetType, int> mIds;

@@ -164,7 +164,8 @@ Task<> GameSceneManager::CreatePlayer(const ContentMode& mode) {
 
     bool isBasic = mode.type == eContentType::BasicStage;
     int preset = isBasic ? -1 : ContentInfoExtension::GetPreset(mode.type);
-    (isBasic ? mBasicStagePresets : ActivePresets::OfMainPreset(user, preset)).Apply(user);
+    mModePresets = isBasic ? ActivePresets() : ActivePresets::OfMainPreset(user, preset);
+    (isBasic ? mBasicStagePresets : mModePresets).Apply(user);
     co_await mMyTeam->CreatePlayer(PresetInfoExtension::GetPlayerEquipInfo(user, preset), mode.hero);
 }
 

@@ -1,6 +1,5 @@
 #include "game/battle/scene/GameSceneManager.h"
 
-#include "game/battle/modes/ContentMode.h"
 #include "game/battle/modes/StageCtrlBase.h"
 #include "game/battle/scene/MainBGCtrler.h"
 #include "game/battle/scene/TrackingCamera.h"
@@ -11,7 +10,6 @@
 #include "game/core/ui/UILinks.h"
 #include "game/net/NetLinks.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
 
 [[maybe_unused]] static const bool joined = UILinks::CurContent.Answer([] {
@@ -49,13 +47,8 @@ void GameSceneManager::Listen() {
     GlobalEvent::SetPlayerSelectUI.Add(this, &GameSceneManager::SelectPlayerEffect);
     GlobalEvent::RefreshPlayerSelectUI.Add(this, [this] { SelectPlayerEffect(int(mSelectPlayer)); });
     GlobalEvent::RefreshRuzazStat.Add(this, [this] { mMyTeam->RefreshRuzazStat(); });
-    GlobalEvent::RefreshBasicStagePresetInfo.Add(this, [this] {
-        UserInfoClient& user = mMyTeam->User();
-        ActivePresets ofMode;
-        if (mCurContent != eContentType::BasicStage && ContentMode::Of(mCurContent).cast == ContentMode::Cast::Party)
-            ofMode = ActivePresets::OfMainPreset(user, ContentInfoExtension::GetPreset(mCurContent));
-        mBasicStagePresets.TakeChosen(user, ofMode);
-    });
+    GlobalEvent::RefreshBasicStagePresetInfo.Add(
+        this, [this] { mBasicStagePresets.TakeChosen(mMyTeam->User(), mModePresets); });
     GlobalEvent::ChangeContent.Add(this, &GameSceneManager::ChangeContent);
     GlobalEvent::IsPossibleChangeContent.Add(
         this, [this] { return mCurContent == eContentType::BasicStage && !mMyTeam->User().IsBossBasicStage; });

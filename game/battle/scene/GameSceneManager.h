@@ -107,7 +107,7 @@ private:
 
     std::unique_ptr<Team> mMyTeam, mEnemyTeam;
     ePlayerType mSelectPlayer = ePlayerType::zoffle;
-    ActivePresets mBasicStagePresets;
+    ActivePresets mBasicStagePresets, mModePresets;
 
     eContentType mCurContent = eContentType::BasicStage;
     Shared<StageCtrlBase> mStageCtrl;
