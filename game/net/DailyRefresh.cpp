@@ -14,7 +14,11 @@
 
 namespace Network {
 
+// The clock asks every ten seconds until the day has come. This is the session in which the player heard why not.
+static Life told;
+
 static void TakeNewDay(const MidnightRefreshRes& res) {
+    told = {};
     if (res.serverUnixTime > 0) TimeManager::I().SetTimeManager(res.serverUnixTime);
     Merge(res.resourceInfos, res.buyLimitInfos, res.questInfos, res.summonInfos, res.userAttendanceInfos,
           res.userSeasonPassInfos, res.billingInfo, res.contentInfos, res.adInfos);
@@ -32,16 +36,11 @@ static void TakeNewDay(const MidnightRefreshRes& res) {
 }
 
 Sent<MidnightRefreshRes> SendMidnightRefresh(int64_t cur_client_unixtime) {
-    // The clock asks every ten seconds until the day has come. This is the session in which the player heard why not.
-    static Life told;
     Call<MidnightRefreshReq, MidnightRefreshRes> call({.cur_client_unixtime = cur_client_unixtime});
     call.retry = 300ms;
     call.background = true;
     call.toldBefore = told.Goes();
-    call.success = [](auto& res) {
-        told = {};
-        TakeNewDay(res);
-    };
+    call.success = TakeNewDay;
     call.refused = [](auto& res) {
         told = Session::I().calls.GetLife();
         if (res.serverUnixTime > 0) TimeManager::I().Correct(res.serverUnixTime);
