@@ -1,24 +1,13 @@
 // The dearest screens of growth before a player who owns everything: opening one for the first time, opening it again,
 // and drawing it anew after his state has changed. Each figure is the whole frame in which that happens, without pixels.
-#include <fstream>
-
 #include "benchmarks/Budget.h"
+#include "benchmarks/Game.h"
 #include "benchmarks/RichPlayer.h"
-#include "engine/Engine.h"
-#include "engine/asset/TemplateReader.h"
-#include "engine/device/Device.h"
-#include "engine/reflect/Json.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/app/TimeManager.h"
-#include "game/core/assets/ResourceMgr.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
-#include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
 namespace {
-
-namespace fs = std::filesystem;
 
 struct Page {
     const char* name;
@@ -31,32 +20,14 @@ constexpr Page pages[] = {
     {"promotion", "Growth/RES/Bundle/GrowthPopup", 2},
 };
 
-// The client after its patch and login, without a battle.
+// The game just after its login, with no more pictures read than that takes.
 class Client {
 public:
-    Client() : mEngine({.content = "build/content", .data = "build/bench-data", .window = false}) {
-        // Other benchmarks leave their tables behind.
-        TableMgr::Clear();
-        fs::path downloads = Download();
-        for (auto& [bundle, needed] : FromJson<BundleDependences>(ReadDependences())) {
-            for (auto& name : needed) mNeeded.push_back(Assets::I().Open(downloads / name));
-        }
-        constexpr const char* root =
-            R"(<AppManager mGlobalMsgPopup="GlobalMsgPopup"><Object template="Prefabs/GlobalUICanvas"/></AppManager>)";
-        TemplateReader::Read("the benchmark", "AppManager", root)->Clone();
-        TableMgr::Initialize([](const std::string& path) -> std::optional<std::string> {
-            auto asset = ResourceMgr::I().Load<TextAsset>(path);
-            return asset ? std::optional(asset->text) : std::nullopt;
-        });
-        auto user = std::make_shared<UserInfoClient>();
-        MakeRich(*user);
-        UserDataManager::I().SetUserInfo(user);
-        TimeManager::I().SetTimeManager(1714564800);
-        ResourceMgr::I().LoadScene("00_buildscenes_res_bundle_uiscene", "UIScene", LoadMode::Additive);
-        Settle();
+    Client() {
+        MakeRich(*UserDataManager::I().userInfo);
+        UserState::MarkChanged();
+        mGame.Play(3);
     }
-
-    ~Client() { TableMgr::Clear(); }
 
     void Open(const Page& page) {
         mScreen = AppManager::I().OpenUI(std::string("01_Contents/UI/") + page.screen);
@@ -67,30 +38,14 @@ public:
         mScreen->CloseUI();
         Settle();
     }
-    void Frame() { mEngine.Step(1 / 60.); }
+    void Frame() { mGame.engine.Step(1 / 60.); }
     // Until nothing fades any more.
     void Settle() {
         for (int frame = 0; frame < 30; ++frame) Frame();
     }
 
 private:
-    static std::string ReadDependences() {
-        std::ifstream file("build/content/DependenceInfo.bin");
-        return {std::istreambuf_iterator<char>(file), {}};
-    }
-    // Puts the bundles where the patch leaves them.
-    fs::path Download() {
-        fs::path folder = mEngine.device->DataFolder() / "AssetBundles";
-        fs::create_directories(folder);
-        for (auto& file : fs::directory_iterator("build/content")) {
-            if (file.path().extension() == ".bundle")
-                fs::copy_file(file, folder / file.path().stem(), fs::copy_options::update_existing);
-        }
-        return folder;
-    }
-
-    Engine mEngine;
-    std::vector<std::shared_ptr<Bundle>> mNeeded;
+    Game mGame;
     UIBase* mScreen = nullptr;
 };
 

@@ -1,7 +1,7 @@
 // The dearest player to ask about and to draw: he owns everything, and nothing waits for him.
 #pragma once
 
-class UserInfoClient;
+struct UserInfoClient;
 
 // Needs the tables.
 void MakeRich(UserInfoClient& user);

@@ -38,7 +38,8 @@ void ReadPicturesAhead() {
     for (const char* folder :
          {"Global_Icons_RES_Bundle_Textures", "Global_Icons_RES_Bundle_Textures_equipment",
           "Global_Icons_RES_Bundle_Textures_ruzaz", "Global_Icons_RES_Bundle_Textures_ruzazEquipment",
-          "Global_Icons_RES_Bundle_Textures_skill", "UI_Content_RES_Bundle_Textures", "UI_Growth_RES_Bundle_Textures"}) {
+          "Global_Icons_RES_Bundle_Textures_ruzazRelic", "Global_Icons_RES_Bundle_Textures_skill",
+          "UI_Content_RES_Bundle_Textures", "UI_Growth_RES_Bundle_Textures"}) {
         if (auto atlas = Assets::I().atlasRequested(fmt::format("01_Contents_{}", folder))) atlas->ReadAhead();
     }
 }
