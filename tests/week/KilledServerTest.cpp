@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 
 #include "game/core/assets/BundlePatch.h"
+#include "game/net/Session.h"
 #include "game/userdata/records/ClanCalls.h"
 #include "game/userdata/records/HeroCalls.h"
 #include "game/userdata/records/SummonCalls.h"
@@ -85,6 +86,8 @@ protected:
         Restart();
         Await(call);
         if (call) return;
+        // As the game does before a new login: a repeat with the old session would throw him out of the new one.
+        Session::I().Renew();
         SignIn(signedIn);
         EXPECT_GE(ClearedStage(), stage);
         EXPECT_GE(MainStep(), step);
