@@ -2,7 +2,7 @@
 set -euo pipefail
 
 packages=(
-    clang-16 libclang-rt-16-dev g++ cmake ninja-build ccache mold pkg-config
+    clang-16 clang-format-16 libclang-rt-16-dev g++ cmake ninja-build ccache mold pkg-config
     libsdl2-dev libsdl2-image-dev libfreetype-dev libharfbuzz-dev libvorbis-dev
     libbox2d-dev libboost-dev libsimdjson-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev zlib1g-dev
     libsqlite3-dev libfmt-dev libspdlog-dev libgtest-dev libgmock-dev libbenchmark-dev
@@ -54,4 +54,4 @@ build() {
 }
 
 build_release() { build build/release -DCMAKE_BUILD_TYPE=Release -- "$@"; }
-build_checked() { build build/test -DCMAKE_BUILD_TYPE=Debug -DSANITIZE=ON -- "$@"; }
+build_sanitized() { build build/sanitize -DCMAKE_BUILD_TYPE=Debug -DSANITIZE=ON -- "$@"; }
