@@ -2,22 +2,23 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/ui/ContentsLock.h"
+#include "game/ui/widgets/ContentsLock.h"
 #include "game/core/ui/DPadManager.h"
 #include "game/core/ui/DisableWaitTime.h"
 #include "game/core/ui/LocaleObjects.h"
 #include "game/core/ui/LocalizeHelper.h"
-#include "game/core/ui/NeedResourceSlot.h"
+#include "game/ui/widgets/NeedResourceSlot.h"
 #include "game/core/ui/SafeArea.h"
 #include "game/core/ui/SpriteAnimation.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/core/ui/UIEffectManager.h"
 #include "game/core/ui/UIHyperLink.h"
 #include "game/core/ui/UILinks.h"
-#include "game/core/ui/UseItemPopup.h"
+#include "game/ui/widgets/UseItemPopup.h"
 #include "game/core/ui/VersionLabel.h"
 #include "game/core/util/UtilHelper.h"
 #include "game/tables/ConstTables.h"
+#include "game/userdata/client/UserState.h"
 #include "game/tables/ContentTables.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "tests/core/UiFixture.h"
@@ -263,10 +264,10 @@ TEST_F(WidgetTest, AContentStaysLockedUntilItHasOpened) {
     EXPECT_FALSE(open->IsActive());
     EXPECT_EQ(lock->GetBelow<Text>()->text, "stage 3");
 
-    GlobalEvent::CheckContentLockEvent();
+    UserState::Changed();
     EXPECT_TRUE(lock->IsActive());
     isLocked = false;
-    GlobalEvent::CheckContentLockEvent();
+    UserState::Changed();
     EXPECT_FALSE(lock->IsActive());
     EXPECT_TRUE(open->IsActive());
 }

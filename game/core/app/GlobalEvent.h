@@ -1,11 +1,9 @@
-// How parts of the game that don't know each other tell and ask each other things: a battle tells the lobby to show a
-// toast, a server reply tells every open screen to redraw, a screen asks whether the battle may be left. Everything that
-// is said across rooms stands here.
+// Events and queries between parts of the game that don't include each other: the battle tells the lobby to show a
+// banner, a screen asks whether the battle may be left. A change of the player's state is not announced here; screens
+// redraw on UserState::Changed.
 //
-//     GlobalEvent::RefreshMailListEvent.Add(shown, [this] { Refresh(); });
-//
-// Owners leave by themselves: a screen listens with its scope `shown`, a manager with itself. Nobody needs to listen, and
-// a question that nobody answers gives zero, false or null.
+// A handler is removed when its owner ends: a screen listens with its scope `shown`, a manager with itself. An event may
+// have no listener, and a query that nobody answers gives zero, false or null.
 #pragma once
 
 #include <string>
@@ -17,31 +15,19 @@ class BigInteger;
 class Object;
 class WorldUnit;
 struct Vec2;
-template <class T>
-class ObservableList;
 
 enum class CamTrackingType : int32_t;
 enum class FaceState : int32_t;
 enum class eAlarmType : int32_t;
-enum class eClanState : int32_t;
 enum class eContentType : int32_t;
 enum class eGaugeType : int32_t;
 enum class eLoginStep : int32_t;
 enum class ePlayerType : int32_t;
 enum class eSubTypeResource : int32_t;
 
-struct ArtifactInfo;
-struct ChatInfo;
-struct PlayerEnchantInfo;
 struct PlayerEquipInfo;
 struct RewardResult;
 struct RouletteRes;
-struct SpacePoliceStatInfo;
-struct tc_equipment;
-struct tc_player;
-struct tc_ruzaz;
-struct tc_ruzaz_equipment;
-struct tc_zirev;
 
 // A template so that a file pays only for the events that it uses.
 template <class = void>
@@ -100,10 +86,6 @@ struct GlobalEvents {
     static inline Event<void()> RefreshRuzazStat;
     // Redraws the total combat power.
     static inline Event<void()> RefreshTotalPowerEvent;
-    // Redraws the nickname.
-    static inline Event<void()> RefreshNickEvent;
-    // Redraws the in-game notice list.
-    static inline Event<void()> RefreshNotice;
     // The basic stage takes its preset over again.
     static inline Event<void()> RefreshBasicStagePresetInfo;
 
@@ -113,8 +95,6 @@ struct GlobalEvents {
     static inline Event<void()> RefreshConnectChatEvent;
     // Looks after the connection to the chat hub, every 5 minutes.
     static inline Event<void()> CheckReconnectChatEvent;
-    // Shows the last chat message.
-    static inline Event<void(const ChatInfo& chatInfo)> SetLastChatMessageEvent;
     // Opens the chat screen.
     static inline Event<void()> ShowChatPopup;
     // Joins the clan chat group.
@@ -131,14 +111,6 @@ struct GlobalEvents {
 
     // ---- Clans ----
 
-    // Clan membership changed.
-    static inline Event<void(eClanState state)> RefreshClanJoinEvent;
-    // The clan notice changed.
-    static inline Event<void(const std::string& txt)> RefreshClanNoticeEvent;
-    // The clan mark changed.
-    static inline Event<void(int icon, int frame)> RefreshClanMarkEvent;
-    // Redraws the clan mark choices.
-    static inline Event<void()> RefreshClanMarkListEvent;
     // Redraws the list of clans to join.
     static inline Event<void()> RefreshJoinClanList;
     // Redraws the clan members.
@@ -153,59 +125,27 @@ struct GlobalEvents {
     // Shows an amount of a currency, whatever the player has.
     static inline Event<void(eSubTypeResource type, const BigInteger& value)> SetResourceText;
 
-    // ---- Quests, mail and attendance ----
+    // ---- Quests and achievements ----
 
     // So many monsters fell; quests that this client counts go on.
     static inline Event<void(int kill_count)> MonsterKillEvent;
     // A quest that this client counts went on.
     static inline Event<void()> UpdateClientSideQuestEvent;
-    // Quests of a kind changed.
-    static inline Event<void(int category)> RefreshLobbyQuestInfoEvent;
-    // The mail list changed.
-    static inline Event<void()> RefreshMailListEvent;
-    // The attendance state changed.
-    static inline Event<void()> RefreshAttendanceSlotStateEvent;
-    // The chat block list changed.
-    static inline Event<void()> RefreshChatBlockListEvent;
     // Tells all players what this one achieved.
     static inline Event<void(eAlarmType type, int value)> SendAlarm;
-    // The season-pass state changed.
-    static inline Event<void()> RefreshSeasonPassInfoEvent;
-    // Looks again whether a category of passes has something to claim.
-    static inline Event<void(int category)> RefreshSeasonPassCategoryPipmarkEvent;
 
-    // ---- Touches and timed events ----
+    // ---- Touches ----
 
-    // Closes the chat screen.
-    static inline Event<void()> CloseAllUIEvent;
     // Every frame while a finger or the mouse button is down.
     static inline Event<void()> OnTouchEvent;
-    // The fixed-time event lists changed.
-    static inline Event<void()> CheckFixedTimeEvent;
-    // Redraws the buy limits of the random summon cards.
-    static inline Event<void()> RefreshRandomSummonSlotEvent;
 
     // ---- Shop ----
 
-    // Shop buy-limit counts changed.
-    static inline Event<void()> RefreshBillingLimitCountEvent;
-    // Shop packages changed.
-    static inline Event<void()> RefreshShopPackage;
-    // Season-pass rewards of a pass changed.
-    static inline Event<void(int tid)> RefreshSeasonPassRewardInfo;
     // Buys a product of the store, or pays for it with a ticket.
     static inline Event<void(const std::string& productID, bool use_ticket)> CallBuyProductEvent;
-    // The time-limited package list changed.
-    static inline Event<void()> RefreshTimePackageCheckerEvent;
 
-    // ---- Locks and content modes ----
+    // ---- Content modes ----
 
-    // Redraws a hero enchant slot.
-    static inline Event<void(const Shared<PlayerEnchantInfo>& info)> RefreshPlayerEnchantInfoSlot;
-    // Re-checks the content locks.
-    static inline Event<void()> CheckContentLockEvent;
-    // Redraws the card of a content mode.
-    static inline Event<void(eContentType type)> RefreshContentPopup;
     // Switches the battle to a content mode at a stage, with new heroes and with its screen if asked.
     static inline Event<void(eContentType type, int tid, bool createPlayer, bool openPopup)> ChangeContent;
     // The way into a content mode or stage begins.
@@ -218,8 +158,6 @@ struct GlobalEvents {
     static inline Event<bool()> IsPossibleChangeContent;
     // Counts a hero's damage on the damage meter of its team.
     static inline Event<void(ePlayerType type, const BigInteger& damage, bool myTeam)> AddContentDamage;
-    // Enters the season-rank boss.
-    static inline Event<void(bool use_ads, bool use_ticket)> EnterSeasonRank;
     // Shows or hides the lobby menu.
     static inline Event<void(bool show)> ShowMenuUI;
     // Shows or hides the damage meter.
@@ -264,91 +202,14 @@ struct GlobalEvents {
     // How many cards of a kind were collected.
     static inline Event<int(int type)> GetCardCount;
 
-    // ---- Growth: stats, heroes, gear and butlers ----
+    // ---- Equipping heroes ----
 
-    // Redraws the stat level-up list.
-    static inline Event<void()> RefreshUserStatList;
-    // Redraws the cost colours of the stat slots.
-    static inline Event<void()> RefreshUserStatSlot;
-    // Redraws the profile icon list.
-    static inline Event<void()> RefreshPlayerIconList;
-    // Redraws the hero list.
-    static inline Event<void(const Shared<const tc_player>& tc)> RefreshPlayerList;
-    // Shows the hero information.
-    static inline Event<void()> ShowPlayerInfo;
-    // Selects a hero in the hero screen.
-    static inline Event<void(ePlayerType type, int tid)> SelectPlayer;
     // Equips a hero.
     static inline Event<void(ePlayerType type, int tid)> EquipPlayer;
     // Which heroes the player has equipped on the open screen.
     static inline Event<Shared<PlayerEquipInfo>()> GetPlayerEquipInfo;
-    // Redraws the weapon and cherished-item lists.
-    static inline Event<void(const Shared<const tc_equipment>& tc)> RefreshWeaponList;
-    // A weapon slot was clicked.
-    static inline Event<void(const Shared<const tc_equipment>& tc)> OnClickWeaponInfo;
-    // Redraws the cherished-item list.
-    static inline Event<void(const Shared<const tc_equipment>& tc)> RefreshCherishList;
-    // A cherished-item slot was clicked.
-    static inline Event<void(const Shared<const tc_equipment>& tc)> OnClickCherishInfo;
-    // Redraws the zirev list.
-    static inline Event<void(const Shared<const tc_zirev>& tc)> RefreshZirevList;
-    // A zirev slot was clicked.
-    static inline Event<void(const Shared<const tc_zirev>& tc)> OnClickZirevInfo;
-    // Redraws the butler list.
-    static inline Event<void(const Shared<const tc_ruzaz>& tc)> RefreshRuzazList;
-    // Scrolls the butler list.
-    static inline Event<void()> ScrollToRuzazList;
-    // Shows the butler information.
-    static inline Event<void()> ShowRuzazInfo;
     // Redraws the lobby skill buttons.
     static inline Event<void()> RefreshSkillInfo;
-    // Redraws the butler equipment list.
-    static inline Event<void(const Shared<const tc_ruzaz_equipment>& tc)> RefreshRuzazEquipmentList;
-    // A butler equipment slot was clicked.
-    static inline Event<void(const Shared<const tc_ruzaz_equipment>& tc)> OnClickRuzazEquipmentInfo;
-
-    // ---- Combining butler gear ----
-
-    // Sets up the butler equipment combine screen.
-    static inline Event<void()> InitRuzazEquipmentCombine;
-    // Redraws the butler equipment combine list.
-    static inline Event<void()> RefreshRuzazEquipmentCombineList;
-    // Redraws the combine materials.
-    static inline Event<void(int tid)> RefreshRuzazEquipmentCombineMaterialList;
-    // How many materials are chosen.
-    static inline Event<int()> GetRuzazEquipmentCombineMaterialAllCount;
-    // How many of one material are chosen.
-    static inline Event<int(int tid)> GetRuzazEquipmentCombineMaterialCount;
-    // The table id of the material chosen first; the others must match it.
-    static inline Event<int()> GetRuzazEquipmentCombineMaterial;
-    // Removes a chosen material.
-    static inline Event<void(int tid)> RemoveRuzazEquipmentCombineMaterial;
-
-    // ---- Combining butlers ----
-
-    // Sets up the butler combine screen.
-    static inline Event<void()> InitRuzazCombine;
-    // Redraws the butler combine list.
-    static inline Event<void()> RefreshRuzazCombineList;
-    // Redraws the combine materials.
-    static inline Event<void(int tid)> RefreshRuzazCombineMaterialList;
-    // How many materials are chosen.
-    static inline Event<int()> GetRuzazCombineMaterialAllCount;
-    // How many of one material are chosen.
-    static inline Event<int(int tid)> GetRuzazCombineMaterialCount;
-    // The table id of the material chosen first; the others must match it.
-    static inline Event<int()> GetRuzazCombineMaterial;
-    // Removes a chosen material.
-    static inline Event<void(int tid)> RemoveRuzazCombineMaterial;
-
-    // ---- Summons and titles ----
-
-    // Redraws the summon cards.
-    static inline Event<void()> RefreshSummonSlot;
-    // Redraws the title stat cost.
-    static inline Event<void()> RefreshTitleStatCost;
-    // Redraws the chosen title stat options.
-    static inline Event<void()> RefreshSelectTitleStatOption;
 
     // ---- Heroes and skills in battle ----
 
@@ -410,51 +271,13 @@ struct GlobalEvents {
     // Shows how an arena fight ended.
     static inline Event<void(bool win, int64_t rank, int64_t score)> PvpStageResultFlowUI;
 
-    // ---- Promotion, roulette and expeditions ----
+    // ---- The roulette ----
 
-    // Redraws the promotion slots.
-    static inline Event<void()> RefreshPromotion;
-    // Redraws the roulette count.
-    static inline Event<void()> RefreshRoulette;
     // Turns the roulette to what the server drew.
     static inline Event<void(const RouletteRes& res)> PlayRoulette;
-    // Redraws the expedition screen.
-    static inline Event<void()> RefreshExpeditionInfo;
-    // Selects an expedition area.
-    static inline Event<void(int area)> SelectExpeditionArea;
-    // Adds an expedition member.
-    static inline Event<void(int tid)> AddExpeditionMember;
-    // Removes an expedition member.
-    static inline Event<void(int tid)> DelExpeditionMember;
-    // Whether the expedition is under way.
-    static inline Event<bool()> IsStartExpedition;
-    // Whether there is room for another member.
-    static inline Event<bool()> CanAddExpeditionMember;
-    // Whether a butler goes along.
-    static inline Event<bool(int tid)> IsExpeditionMember;
 
-    // ---- Artifacts ----
+    // ---- The card event and the roguelike ----
 
-    // Redraws the artifact screen.
-    static inline Event<void()> RefreshArtifactInfo;
-    // Redraws the details of an artifact.
-    static inline Event<void(const Shared<ArtifactInfo>& info)> RefreshArtifactDetailInfo;
-    // Redraws the stats of an artifact.
-    static inline Event<void(const Shared<ArtifactInfo>& info)> RefreshArtifactStat;
-
-    // ---- Buffs, events and the roguelike ----
-
-    // Redraws the daily stage reward advertisement state.
-    static inline Event<void()> RefreshStageDailyRewardAds;
-    // Redraws the war-cry buffs.
-    static inline Event<void()> RefreshWarCryBuffSlotEvent;
-    // Redraws the summon of limited heroes.
-    static inline Event<void()> RefreshLimitSummonPlayer;
-    // The space police's stats changed; the heroes take them over.
-    static inline Event<void(const ObservableList<Shared<SpacePoliceStatInfo>>& info, bool callByViewer)>
-        RefreshSpacePoliceAttr;
-    // Shows an item dropped in the card event.
-    static inline Event<void(int tid)> GetEventDropItem;
     // Plays a card effect at a position.
     static inline Event<void(Vec2 pos, int tid)> GetEventCardEffect;
     // Shows the roguelike start deck.

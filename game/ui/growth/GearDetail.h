@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/ui/growth/GainLine.h"
-#include "game/ui/growth/ThingSlot.h"
+#include "game/ui/widgets/ThingSlot.h"
 #include "game/ui/widgets/ProgressBar.h"
 
 struct GearStats;

@@ -1,4 +1,4 @@
-#include "game/ui/growth/TabbedScreen.h"
+#include "game/ui/widgets/TabbedScreen.h"
 
 // The player's bag: weapons, keepsakes, ornaments, artifacts, accessories and puzzles, each on a page of its own.
 class InventoryPopup : public TabbedScreen {

@@ -4,7 +4,7 @@
 #include "game/tables/StatTables.h"
 #include "game/ui/growth/GainLine.h"
 #include "game/ui/growth/HeroLevelButton.h"
-#include "game/ui/growth/LevelUpButton.h"
+#include "game/ui/widgets/LevelUpButton.h"
 #include "game/ui/widgets/ProgressBar.h"
 #include "game/ui/widgets/ResourceSlot.h"
 #include "game/userdata/Held.h"

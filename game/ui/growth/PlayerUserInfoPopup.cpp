@@ -6,7 +6,7 @@
 #include "game/net/NetLinks.h"
 #include "game/net/RankCalls.h"
 #include "game/tables/StageTables.h"
-#include "game/ui/growth/Refuse.h"
+#include "game/ui/widgets/Refuse.h"
 #include "game/ui/growth/UIPlayerView.h"
 #include "game/ui/widgets/PlayerIcon.h"
 #include "game/ui/widgets/RewardSlot.h"

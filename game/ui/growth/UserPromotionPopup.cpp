@@ -6,7 +6,7 @@
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/StatGain.h"
-#include "game/ui/growth/Refuse.h"
+#include "game/ui/widgets/Refuse.h"
 #include "game/ui/modes/EntryWidgets.h"
 #include "game/ui/widgets/AbilitySlot.h"
 #include "game/userdata/client/UserDataManager.h"

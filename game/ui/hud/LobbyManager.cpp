@@ -60,7 +60,6 @@ void LobbyManager::OnCreate() {
     ListenToHeroes();
     ListenToStage();
     UserState::Changed.Add(this, &LobbyManager::Refresh);
-    GlobalEvent::RefreshNickEvent.Add(this, &LobbyManager::Refresh);
     GlobalEvent::RefreshTotalPowerEvent.Add(this, &LobbyManager::Refresh);
     GlobalEvent::CallBuyProductEvent.Add(this, Network::GetFreeProduct);
     GameSceneManager::WorldBuilt.Add(this, &LobbyManager::OpenStartPopups);

@@ -4,7 +4,7 @@
 #include "game/core/ui/UIBase.h"
 #include "game/core/util/Const.h"
 #include "game/net/CollectionCalls.h"
-#include "game/ui/growth/PresetBar.h"
+#include "game/ui/widgets/PresetBar.h"
 #include "game/ui/growth/UserTitleSlot.h"
 #include "game/ui/modes/EntryWidgets.h"
 #include "game/ui/widgets/ContentsManager.h"

@@ -4,7 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/Input.h"
-#include "game/ui/growth/ThingSlot.h"
+#include "game/ui/widgets/ThingSlot.h"
 #include "game/ui/widgets/PriceButton.h"
 
 namespace {

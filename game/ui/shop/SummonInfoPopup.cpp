@@ -5,7 +5,7 @@
 #include "game/tables/BoxTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/SummonTables.h"
-#include "game/ui/growth/Refuse.h"
+#include "game/ui/widgets/Refuse.h"
 #include "game/ui/shop/SummonSlot.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserState.h"

@@ -1,6 +1,6 @@
 #include "game/core/tables/TableMgr.h"
 #include "game/core/util/Extensions.h"
-#include "game/core/ui/ContentsLock.h"
+#include "game/ui/widgets/ContentsLock.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/ToggleCategory.h"
 #include "game/core/ui/UIBase.h"

@@ -5,7 +5,7 @@
 #include "game/core/util/Extensions.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/SummonTables.h"
-#include "game/ui/growth/Refuse.h"
+#include "game/ui/widgets/Refuse.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"

@@ -1,6 +1,6 @@
 #include "game/ui/widgets/PlayerIcon.h"
 
-#include "game/core/ui/FxIconFrameEffect.h"
+#include "game/ui/widgets/FxIconFrameEffect.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
 void PlayerIcon::SetPlayerIcon(int64_t uid, const UserViewInfo& viewInfo) {

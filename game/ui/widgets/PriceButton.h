@@ -4,7 +4,7 @@
 
 #include "engine/math/BigInteger.h"
 #include "engine/ui/Button.h"
-#include "game/core/ui/OwnedResource.h"
+#include "game/ui/widgets/OwnedResource.h"
 
 class Price : public OwnedResource {
     COMPONENT(Price, freeText, fairColor, dearColor, txt_price)

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "engine/ui/Repeater.h"
-#include "game/core/ui/OwnedResource.h"
+#include "game/ui/widgets/OwnedResource.h"
 
 // While a button is held, GlobalEvent::SetResourceText lets it show what will be left. That stands until the player's
 // state changes, as it does with the server's answer.

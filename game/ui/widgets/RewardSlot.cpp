@@ -2,7 +2,7 @@
 
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
-#include "game/core/ui/FxIconFrameEffect.h"
+#include "game/ui/widgets/FxIconFrameEffect.h"
 #include "game/tables/IconTables.h"
 #include "game/ui/widgets/RewardPopups.h"
 #include "game/userdata/queries/EquipmentInfoExtension.h"

@@ -1,7 +1,6 @@
-#include "game/core/ui/ContentsLock.h"
+#include "game/ui/widgets/ContentsLock.h"
 
 #include "game/core/app/AppManager.h"
-#include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/UILinks.h"
 #include "game/userdata/client/UserState.h"
 
@@ -14,7 +13,6 @@ void ContentsLock::OnCreate() {
 }
 
 void ContentsLock::OnShow() {
-    GlobalEvent::CheckContentLockEvent.Add(shown, [this] { CheckLock(); });
     UserState::Changed.Add(shown, [this] { CheckLock(); });
     CheckLock();
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/math/BigInteger.h"
-#include "game/core/ui/OwnedResource.h"
+#include "game/ui/widgets/OwnedResource.h"
 
 class NeedResourceSlot : public OwnedResource {
     COMPONENT(NeedResourceSlot, txt_need_point, txt_have_point)

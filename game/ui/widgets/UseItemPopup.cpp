@@ -1,4 +1,4 @@
-#include "game/core/ui/UseItemPopup.h"
+#include "game/ui/widgets/UseItemPopup.h"
 
 #include "engine/math/BigInteger.h"
 #include "game/core/app/AppManager.h"

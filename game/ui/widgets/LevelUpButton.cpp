@@ -1,7 +1,7 @@
-#include "game/ui/growth/LevelUpButton.h"
+#include "game/ui/widgets/LevelUpButton.h"
 
 #include "game/core/app/GlobalEvent.h"
-#include "game/ui/growth/Refuse.h"
+#include "game/ui/widgets/Refuse.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 

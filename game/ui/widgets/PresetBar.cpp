@@ -1,4 +1,4 @@
-#include "game/ui/growth/PresetBar.h"
+#include "game/ui/widgets/PresetBar.h"
 
 #include "engine/ui/Button.h"
 

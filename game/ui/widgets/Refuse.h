@@ -1,4 +1,4 @@
-// How the screens of growth tell what stands in the way.
+// How a screen refuses a tap, or asks before it acts.
 #pragma once
 
 #include "game/core/app/AppManager.h"

@@ -1,4 +1,4 @@
-#include "game/ui/growth/ThingSlot.h"
+#include "game/ui/widgets/ThingSlot.h"
 
 #include "engine/ui/Button.h"
 #include "game/core/tables/TableMgr.h"

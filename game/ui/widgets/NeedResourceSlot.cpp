@@ -1,4 +1,4 @@
-#include "game/core/ui/NeedResourceSlot.h"
+#include "game/ui/widgets/NeedResourceSlot.h"
 
 #include "game/core/ui/UICommonMethod.h"
 

@@ -1,4 +1,4 @@
-#include "game/ui/growth/TabbedScreen.h"
+#include "game/ui/widgets/TabbedScreen.h"
 
 #include "engine/ui/UiSound.h"
 #include "game/core/app/AppManager.h"

@@ -1,4 +1,4 @@
-#include "game/core/ui/FxIconFrameEffect.h"
+#include "game/ui/widgets/FxIconFrameEffect.h"
 
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"

@@ -1,4 +1,4 @@
-#include "game/core/ui/OwnedResource.h"
+#include "game/ui/widgets/OwnedResource.h"
 
 #include "game/core/ui/UICommonMethod.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"

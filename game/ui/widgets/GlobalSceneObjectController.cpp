@@ -1,4 +1,4 @@
-#include "game/core/ui/GlobalSceneObjectController.h"
+#include "game/ui/widgets/GlobalSceneObjectController.h"
 
 #include "game/userdata/client/UserDataManager.h"
 
