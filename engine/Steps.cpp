@@ -50,9 +50,9 @@ void SavePicture(const std::filesystem::path& file) {
 Steps::Steps(const std::filesystem::path& file) : mFile(file) {
     std::ifstream in(file);
     if (!in) throw std::runtime_error("can't read " + file.string());
-    static const std::vector<std::pair<std::string_view, size_t>> verbs = {{"tap", 1},   {"hold", 2}, {"drag", 3},
-                                                                           {"type", 2},  {"back", 0}, {"wait", 1},
-                                                                           {"until", 1}, {"follow", 1}, {"shot", 1}, {"quit", 0}};
+    static const std::vector<std::pair<std::string_view, size_t>> verbs = {
+        {"tap", 1},  {"hold", 2},  {"drag", 3},   {"type", 2}, {"back", 0},
+        {"wait", 1}, {"until", 1}, {"follow", 1}, {"shot", 1}, {"quit", 0}};
     std::string line;
     for (int number = 1; std::getline(in, line); ++number) {
         Step step{.line = number};
@@ -78,7 +78,8 @@ double Steps::TimeLimit() const {
     double seconds = 3600;
     for (auto& step : mSteps) {
         if (step.verb == "wait") seconds += Number(step, 0, 1);
-        if (step.verb == "until" || step.verb == "follow" || step.verb == "hold") seconds += Number(step, 1, longPatience);
+        if (step.verb == "until" || step.verb == "follow" || step.verb == "hold")
+            seconds += Number(step, 1, longPatience);
     }
     return seconds;
 }

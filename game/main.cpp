@@ -39,7 +39,9 @@ struct CommandLine {
 std::optional<CommandLine> Read(int count, char** arguments) {
     CommandLine line;
     bool isHelpAsked = false, isHeadless = false;
-    auto readSize = [&](auto& size) { return std::sscanf(size.c_str(), "%dx%d", &line.engine.width, &line.engine.height) == 2; };
+    auto readSize = [&](auto& size) {
+        return std::sscanf(size.c_str(), "%dx%d", &line.engine.width, &line.engine.height) == 2;
+    };
     ReadOptions({arguments + 1, arguments + count},
                 {
                     CommandOption::Switch("--help", isHelpAsked),

@@ -1,8 +1,8 @@
 #include "server/Caller.h"
 
 #include "game/core/tables/TableMgr.h"
-#include "game/tables/BoxTables.h"
 #include "game/tables/AdTables.h"
+#include "game/tables/BoxTables.h"
 #include "server/Quests.h"
 
 static Shared<ResourceInfo> EntryOf(Records<ResourceInfo>& list, eSubTypeResource type) {
@@ -104,7 +104,8 @@ static bool GrantResource(Caller& caller, const RewardInfo& reward) {
 }
 
 static bool OpenBoxes(Caller& caller, const RewardInfo& reward) {
-    for (int64_t left = reward.GetValue().ToInt64(); left > 0; --left) caller.Grant(caller.DrawFromBox(reward.sub_type));
+    for (int64_t left = reward.GetValue().ToInt64(); left > 0; --left)
+        caller.Grant(caller.DrawFromBox(reward.sub_type));
     return false;
 }
 

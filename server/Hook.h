@@ -35,7 +35,7 @@ struct Created {};
 // The player is here for the first time on this day of the server's clock, the day of the creation included. It comes
 // before the call that finds it out; the client learns of the changes by its login or its daily refresh.
 struct NewDay {
-    int64_t last = 0;  // when the day before began for the player; 0 on the first day
+    int64_t last = 0;        // when the day before began for the player; 0 on the first day
     bool isNewWeek = false;  // weeks begin on Mondays
     bool isNewMonth = false;
 };

@@ -1,7 +1,7 @@
 #include "server/LocalServer.h"
 
-#include "game/core/assets/BundlePatch.h"
 #include "engine/device/Files.h"
+#include "game/core/assets/BundlePatch.h"
 #include "server/Calls.h"
 
 namespace fs = std::filesystem;

@@ -58,7 +58,9 @@ public:
     const std::string& ResourceVersion(eAppBuildType build) const;
 
     // A whole number from 0 up to, not including, the bound.
-    int64_t Roll(int64_t bound) { return std::uniform_int_distribution<int64_t>(0, std::max<int64_t>(bound, 1) - 1)(dice); }
+    int64_t Roll(int64_t bound) {
+        return std::uniform_int_distribution<int64_t>(0, std::max<int64_t>(bound, 1) - 1)(dice);
+    }
     // One of the list, each as likely as its weight says. Throws when nothing has a weight.
     const auto& Draw(const auto& list, auto weightOf) {
         int64_t sum = 0;

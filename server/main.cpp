@@ -39,13 +39,14 @@ std::optional<CommandLine> Read(int count, char** arguments) {
     char** dashes = std::find(arguments + 1, end, std::string_view("--"));
     if (dashes != end) line.command.assign(dashes + 1, end);
     bool isHelpAsked = false;
-    ReadOptions({arguments + 1, dashes}, {
-                                             CommandOption::Switch("--help", isHelpAsked),
-                                             {"--port", [&](auto& port) { return ReadText(port, line.port); }},
-                                             {"--seed", [&](auto& seed) { return ReadText(seed, line.seed.emplace()); }},
-                                             CommandOption::Into("--data", line.data),
-                                             CommandOption::Into("--content", line.content),
-                                         });
+    ReadOptions({arguments + 1, dashes},
+                {
+                    CommandOption::Switch("--help", isHelpAsked),
+                    {"--port", [&](auto& port) { return ReadText(port, line.port); }},
+                    {"--seed", [&](auto& seed) { return ReadText(seed, line.seed.emplace()); }},
+                    CommandOption::Into("--data", line.data),
+                    CommandOption::Into("--content", line.content),
+                });
     if (isHelpAsked) return std::nullopt;
     return line;
 }

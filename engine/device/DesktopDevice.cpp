@@ -93,7 +93,8 @@ public:
     Battery GetBattery() const override {
         int percent = -1;
         auto state = SDL_GetPowerInfo(nullptr, &percent);
-        return {percent < 0 ? 1.f : static_cast<float>(percent) / 100, state != SDL_POWERSTATE_ON_BATTERY, percent >= 0};
+        return {percent < 0 ? 1.f : static_cast<float>(percent) / 100, state != SDL_POWERSTATE_ON_BATTERY,
+                percent >= 0};
     }
 
     std::string Clipboard() const override {

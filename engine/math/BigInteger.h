@@ -21,7 +21,8 @@ public:
     template <std::signed_integral T>
     BigInteger(T value) : mSmall(value) {}
     template <std::unsigned_integral T>
-    requires(!std::same_as<T, bool>) BigInteger(T value) {
+        requires(!std::same_as<T, bool>)
+    BigInteger(T value) {
         if (std::in_range<int64_t>(value)) {
             mSmall = static_cast<int64_t>(value);
         } else {

@@ -58,8 +58,9 @@ struct HttpCall::State {
     bool CompleteFile(long status);
     void DropFile();
     bool FailFile() {
- isDiskAtFault = true;
- return Fail(fmt::format("can't write {}: {}", request.file.string(), std::strerror(errno))); }
+        isDiskAtFault = true;
+        return Fail(fmt::format("can't write {}: {}", request.file.string(), std::strerror(errno)));
+    }
 };
 
 namespace {

@@ -38,7 +38,7 @@ struct HttpResult {
     HttpOutcome outcome = HttpOutcome::Finished;
     int status = 0;  // 0 if no answer came
     std::string body;
-    std::string error;  // why it isn't finished, for the log
+    std::string error;           // why it isn't finished, for the log
     bool isDiskAtFault = false;  // a download came, but couldn't be written
 
     // Whether the server answered with success.

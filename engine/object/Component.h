@@ -104,7 +104,8 @@ private:
     bool mShown = false;
 
     template <class T>
-    requires(!std::is_same_v<T, Component>) friend ClassTag<Component> DescribedBase(const Component*, ClassTag<T>);
+        requires(!std::is_same_v<T, Component>)
+    friend ClassTag<Component> DescribedBase(const Component*, ClassTag<T>);
 };
 
 // ---- Descriptions ----

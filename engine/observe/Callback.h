@@ -21,16 +21,18 @@ public:
     Callback(std::nullptr_t) {}
     // For functions that need nothing that could go away.
     template <class F>
-    requires(std::is_invocable_v<F, Args...> && !std::is_same_v<std::remove_cvref_t<F>, Callback>) Callback(F call)
-        : mCall(std::move(call)) {}
+        requires(std::is_invocable_v<F, Args...> && !std::is_same_v<std::remove_cvref_t<F>, Callback>)
+    Callback(F call) : mCall(std::move(call)) {}
     template <Owner O, class F>
-    requires std::is_invocable_v<F, Args...> Callback(const O* owner, F call)
-        : mLife(owner->GetLife()), mCall(std::move(call)) {}
+        requires std::is_invocable_v<F, Args...>
+    Callback(const O* owner, F call) : mLife(owner->GetLife()), mCall(std::move(call)) {}
     template <Owner O, class F>
-    requires std::is_invocable_v<F, Args...> Callback(const O& owner, F call) : Callback(&owner, std::move(call)) {}
+        requires std::is_invocable_v<F, Args...>
+    Callback(const O& owner, F call) : Callback(&owner, std::move(call)) {}
     // The owner's own method.
     template <class O, class Class, class R, class... Taken>
-    requires std::is_base_of_v<Class, O> Callback(O* owner, R (Class::*method)(Taken...))
+        requires std::is_base_of_v<Class, O>
+    Callback(O* owner, R (Class::*method)(Taken...))
         : mLife(owner->GetLife()), mCall([owner, method](Args... args) { (owner->*method)(args...); }) {}
 
     // Whether a call would reach somebody.

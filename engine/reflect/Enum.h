@@ -53,9 +53,7 @@ private:
 EnumInfo MakeEnum(std::string_view name, std::string_view declaration);
 
 template <class E>
-concept DescribedEnum = std::is_enum_v<E> && requires(E e) {
-    DescribeEnum(e);
-};
+concept DescribedEnum = std::is_enum_v<E> && requires(E e) { DescribeEnum(e); };
 
 // The member's declared name; empty for a number without a member.
 template <DescribedEnum E>

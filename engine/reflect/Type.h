@@ -154,9 +154,7 @@ template <class T>
 using BaseOf = typename decltype(DescribedBase(static_cast<const T*>(nullptr), ClassTag<T>{}))::type;
 
 template <class T>
-concept DescribedClass = requires {
-    T::Describe();
-};
+concept DescribedClass = requires { T::Describe(); };
 
 template <class T>
 const ClassInfo* DescribeBase(ptrdiff_t& offset) {
@@ -186,10 +184,11 @@ public:                                                                 \
         return FieldsOf(this, #__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); \
     }
 
-#define DESCRIBE_BASE(Class)                                                                              \
-    template <class T>                                                                                    \
-    requires(!std::is_same_v<T, Class>) friend ClassTag<Class> DescribedBase(const Class*, ClassTag<T>) { \
-        return {};                                                                                        \
+#define DESCRIBE_BASE(Class)                                          \
+    template <class T>                                                \
+        requires(!std::is_same_v<T, Class>)                           \
+    friend ClassTag<Class> DescribedBase(const Class*, ClassTag<T>) { \
+        return {};                                                    \
     }
 #define DESCRIBE_FIELDS(Class, ...)                  \
     std::initializer_list<Field> {                   \
@@ -222,7 +221,7 @@ ClassInfo MakeRecord(std::string_view name) {
 // ---- Types ----
 
 template <class T>
-requires std::is_arithmetic_v<T>
+    requires std::is_arithmetic_v<T>
 struct TypeOf<T> {
     static constexpr Type Describe() {
         Type type{.kind = std::is_same_v<T, bool>       ? Type::Kind::Bool
@@ -274,7 +273,8 @@ concept TextValue = std::is_class_v<T> && requires(T& value, const T& same, std:
 };
 
 template <TextValue T>
-requires(!DescribedClass<T>) struct TypeOf<T> {
+    requires(!DescribedClass<T>)
+struct TypeOf<T> {
     static constexpr Type Describe() {
         Type type{.kind = Type::Kind::Value};
         type.format = [](const void* value) -> std::string { return ToText(*static_cast<const T*>(value)); };
@@ -358,7 +358,8 @@ struct TypeOf<std::optional<T>> {
 
 // Pictures and other assets are written as their paths; all other shared values as what they hold.
 template <class T>
-requires(!TextValue<std::shared_ptr<T>>) struct TypeOf<std::shared_ptr<T>> {
+    requires(!TextValue<std::shared_ptr<T>>)
+struct TypeOf<std::shared_ptr<T>> {
     static constexpr Type Describe() {
         using Holder = std::shared_ptr<T>;
         Type type{.kind = Type::Kind::Holder};

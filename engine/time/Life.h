@@ -70,7 +70,8 @@ public:
         if (target) mLife = target->GetLife();
     }
     template <class Other>
-    requires std::is_convertible_v<Other*, T*> Ref(const Ref<Other>& other) : Ref(static_cast<T*>(other.Get())) {}
+        requires std::is_convertible_v<Other*, T*>
+    Ref(const Ref<Other>& other) : Ref(static_cast<T*>(other.Get())) {}
 
     explicit operator bool() const { return mLife.Goes(); }
     // The target, or null when it is gone.

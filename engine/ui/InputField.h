@@ -22,7 +22,7 @@ public:
     TextContent content = TextContent::any;
     // Actions above that are given the text: after every change, and when the player is done with Enter.
     std::string change, submit;
-    Event<void(const std::string&text)> changed, submitted;
+    Event<void(const std::string& text)> changed, submitted;
     // What shows the text, and what shows while there is none.
     Ref<Text> label, placeholder;
 

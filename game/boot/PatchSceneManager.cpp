@@ -96,7 +96,8 @@ Task<> PatchSceneManager::PlatformLogin(PatchSceneManager* self, AuthType authTy
     self->IdpListObjRoot->SetActive(true);
     if (outcome == LoginOutcome::failed) AppManager::I().OpenMsgBox("로그인에 실패하였습니다. 다시 시도해 주세요");
     if (outcome == LoginOutcome::notStored)
-        AppManager::I().OpenMsgBox("저장 공간이 부족하여 계정을 만들 수 없습니다.<br>공간을 확보한 후 다시 시도해 주세요.");
+        AppManager::I().OpenMsgBox(
+            "저장 공간이 부족하여 계정을 만들 수 없습니다.<br>공간을 확보한 후 다시 시도해 주세요.");
 }
 
 bool PatchSceneManager::IsDevLoginAllowed() {
@@ -134,7 +135,8 @@ void PatchSceneManager::CheckMaintenance() {
         }
     };
     auto tellOfFailure = [this] {
-        AppManager::I().OfferWayOn("서버가 혼잡합니다. 잠시 후 다시 시도해주세요.", "재연결", {this, &PatchSceneManager::CheckMaintenance});
+        AppManager::I().OfferWayOn("서버가 혼잡합니다. 잠시 후 다시 시도해주세요.", "재연결",
+                                   {this, &PatchSceneManager::CheckMaintenance});
     };
     Network::SendCheckServerMaintenance(UserDataManager::I().user_id, {this, judge}, {this, tellOfFailure});
 }
@@ -180,11 +182,13 @@ static bool LoadTables() {
 
 // From the first check on: the download may have failed because the servers are getting a new version.
 void PatchSceneManager::OfferAnotherDownload() {
-    const char* text = ResourceMgr::I().IsDiskAtFault()
-        ? "저장 공간이 부족하여 다운로드하지 못했습니다.<br>공간을 확보한 후 다시 시도해 주세요."
-        : "네트워크가 원활하지 않아 게임 이용에 문제가 있습니다.<br>네트워크 확인 후 재실행 부탁 드립니다.";
+    const char* text =
+        ResourceMgr::I().IsDiskAtFault()
+            ? "저장 공간이 부족하여 다운로드하지 못했습니다.<br>공간을 확보한 후 다시 시도해 주세요."
+            : "네트워크가 원활하지 않아 게임 이용에 문제가 있습니다.<br>네트워크 확인 후 재실행 부탁 드립니다.";
     GlobalMsg::Btn again{.label = "다시 시도", .action = {this, &PatchSceneManager::CheckMaintenance}, .closes = true};
-    AppManager::I().OpenGlobalMsg({.desc = text, .btns = {again, {"게임 종료", &GlobalFunces::AppQuit}}, .isPossibleBackBtnEvent = false});
+    AppManager::I().OpenGlobalMsg(
+        {.desc = text, .btns = {again, {"게임 종료", &GlobalFunces::AppQuit}}, .isPossibleBackBtnEvent = false});
 }
 
 Task<> PatchSceneManager::Patch(PatchSceneManager* self, std::string serverVersion) {

@@ -76,7 +76,8 @@ struct NetLinks {
     // The notices that run just now; their badges go by them.
     static inline Event<void(const Records<InGameNoticeInfo>& notices)> NoticesArrived;
     // Opens another player's profile; from a list of a clan's members with the member's record.
-    static inline Link<void(Shared<struct UserInfoClient> user, Shared<ClanMemberInfo> info, bool clan)> ShowProfile{"ShowProfile"};
+    static inline Link<void(Shared<struct UserInfoClient> user, Shared<ClanMemberInfo> info, bool clan)> ShowProfile{
+        "ShowProfile"};
     // The popup of the hours away has nothing more to offer.
     static inline Event<void()> CloseIdleReward;
 };

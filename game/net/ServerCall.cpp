@@ -150,7 +150,8 @@ void ServerCall::TakeNoReply(const std::string& reason) {
     } else if (mRules.failed) {
         mRules.failed();
     } else if (mRules.mustSucceed) {
-        return OfferWayOn("서버가 혼잡합니다. 잠시 후 다시 시도해주세요.", [call = shared_from_this()] { call->Post(); });
+        return OfferWayOn("서버가 혼잡합니다. 잠시 후 다시 시도해주세요.",
+                          [call = shared_from_this()] { call->Post(); });
     } else if (!mRules.quiet && !mRules.background) {
         AppManager::I().OpenGlobalUI_BtnMsg1("서버와의 연결이 끊어졌습니다.<br>재접속 부탁드립니다", "확인", {}, true,
                                              false);

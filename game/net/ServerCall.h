@@ -80,7 +80,8 @@ public:
     };
     static SentCall Send(Description call, std::shared_ptr<void> request);
 
-    ServerCall(Description call, std::shared_ptr<void> request) : mCall(std::move(call)), mRequest(std::move(request)) {}
+    ServerCall(Description call, std::shared_ptr<void> request)
+        : mCall(std::move(call)), mRequest(std::move(request)) {}
     ~ServerCall();
 
 private:
@@ -141,10 +142,9 @@ public:
     CallStep<Res> any;
 
     Sent<Res> Send() {
-        return Sent<Res>(ServerCall::Send(
-            {Req::path, typeOf<Req>, typeOf<Res>, [] { return Own(new Res()); }, *this, prepare.erased,
-             success.erased, refused.erased, any.erased, isWhole.erased},
-            Own(new Req(std::move(request)))));
+        return Sent<Res>(ServerCall::Send({Req::path, typeOf<Req>, typeOf<Res>, [] { return Own(new Res()); }, *this,
+                                           prepare.erased, success.erased, refused.erased, any.erased, isWhole.erased},
+                                          Own(new Req(std::move(request)))));
     }
 
 private:

@@ -33,7 +33,8 @@ static void TellOfMail() {
         AppManager::I().OpenUI("01_Contents/UI/Mail/RES/Bundle/MailPopup", false, UIRootLayer::Top);
         AppManager::I().CloseGlobalMsg();
     };
-    AppManager::I().OpenGlobalUI_BtnMsg2("결제상품이 우편으로 지급되었습니다.", "우편으로 가기", openMailbox, "확인", {});
+    AppManager::I().OpenGlobalUI_BtnMsg2("결제상품이 우편으로 지급되었습니다.", "우편으로 가기", openMailbox, "확인",
+                                         {});
 }
 
 Sent<FreeInappBillingRes> SendFreeInappBilling(const std::string& productId, bool use_ticket) {

@@ -15,16 +15,22 @@
 template <class Record>
 struct Held;
 
-#define HELD(Record, field, ...)                                   \
-    template <>                                                    \
-    struct Held<Record> {                                          \
-        static auto& In(auto& user) { return user.field; }         \
-        static auto Key(auto& r) { return std::tie(__VA_ARGS__); } \
+#define HELD(Record, field, ...)          \
+    template <>                           \
+    struct Held<Record> {                 \
+        static auto& In(auto& user) {     \
+            return user.field;            \
+        }                                 \
+        static auto Key(auto& r) {        \
+            return std::tie(__VA_ARGS__); \
+        }                                 \
     };
-#define HELD_ONCE(Record, field)                               \
-    template <>                                                \
-    struct Held<Record> {                                      \
-        static auto& OnceIn(auto& user) { return user.field; } \
+#define HELD_ONCE(Record, field)          \
+    template <>                           \
+    struct Held<Record> {                 \
+        static auto& OnceIn(auto& user) { \
+            return user.field;            \
+        }                                 \
     };
 #include "game/userdata/HeldRecords.inc"
 #undef HELD

@@ -141,7 +141,8 @@ static DecomposePuzzlePieceRes DecomposePuzzlePiece(Caller& caller, const Decomp
     Require(request.count > 0, eResult::invalid_request);
     Require(piece->count >= request.count, eResult::not_have_puzzle_piece_decompose);
     piece->count -= request.count;
-    caller.Grant(eSubTypeResource::puzzle_piece_stone, Row<tc_puzzle_piece>(piece->tid).DecompositionValue(request.count));
+    caller.Grant(eSubTypeResource::puzzle_piece_stone,
+                 Row<tc_puzzle_piece>(piece->tid).DecompositionValue(request.count));
     caller.Count(eQuestActionType::퍼즐조각분해하기, request.count);
     return {.puzzlePieceInfo = piece};
 }

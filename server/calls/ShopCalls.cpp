@@ -124,7 +124,8 @@ static const Hook<NewDay> paySubscriptions{[](Caller& caller, const NewDay&) {
 static void Subscribe(Caller& caller, const tc_subscription_reward& row) {
     auto isIt = [&](auto& held) { return held->product_id == row.PRODUCT_ID; };
     auto subscription = FindOrAdd(caller.user.billingInfo.subscriptionInfos, isIt, {row.PRODUCT_ID});
-    subscription->expire_date = std::max(subscription->expire_date, caller.realm.Now() / day * day) + row.SUBS_DAY * day;
+    subscription->expire_date =
+        std::max(subscription->expire_date, caller.realm.Now() / day * day) + row.SUBS_DAY * day;
     ++subscription->count;
     PaySubscription(caller, *subscription);
 }
@@ -270,6 +271,6 @@ static UseCouponRes UseCoupon(Caller& caller, const UseCouponReq& request) {
     return {.useCouponInfo = std::make_shared<CouponInfo>(CouponInfo{.key = request.coupon, .isUse = true})};
 }
 
-static const Calls calls{BuyItem,         CheckBillingBuyLimit,      FreeInappBilling, PaymentEventReward,
-                         RetentionPackageReward, BuyRelayPackage, ChooseChoicePackageReward, PackagePipmark,
-                         UpdateMonthlyPackageOpenDate, UseCoupon};
+static const Calls calls{
+    BuyItem,         CheckBillingBuyLimit,      FreeInappBilling, PaymentEventReward,           RetentionPackageReward,
+    BuyRelayPackage, ChooseChoicePackageReward, PackagePipmark,   UpdateMonthlyPackageOpenDate, UseCoupon};

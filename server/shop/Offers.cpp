@@ -95,7 +95,8 @@ static void FillPiggyBank(Caller& caller) {
     auto level = TableMgr::Get<tc_hidden_stage_bm>(bank.package_lv);
     if (!level || caller.user.userStageInfo.clear_stage_id < ConstOr0("hidden_package_open_stage")) return;
     if (int64_t now = caller.realm.Now(); now >= bank.end_date)
-        bank = {bank.active_count + 1, 0, level->LEVEL, level->PRODUCT_ID, now + ConstOr0("hidden_package_hour") * hour};
+        bank = {bank.active_count + 1, 0, level->LEVEL, level->PRODUCT_ID,
+                now + ConstOr0("hidden_package_hour") * hour};
     if (!bank.product_id.empty() && !level->IsFull(bank)) ++bank.condition_count;
 }
 

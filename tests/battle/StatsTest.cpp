@@ -3,7 +3,6 @@
 #include "game/battle/stats/PlayerAttributeController.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/PowerInfoPopup.h"
-#include "game/userdata/records/HeroCalls.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/IconTables.h"
@@ -12,6 +11,7 @@
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/records/HeroCalls.h"
 #include "tests/support/BattleFixture.h"
 #include "tests/support/SignedInFixture.h"
 
@@ -59,15 +59,18 @@ const std::pair<const char*, std::string> smallTables[] = {
      "BASE_ATK_ADD_LEVELUP,BASE_ATK_ADD_BREAKLIMIT,BASE_HP,BASE_HP_ADD_LEVELUP,BASE_HP_ADD_BREAKLIMIT\n"
      "1,2,303;0;402,1;9;9,0.5;9;9,4;9;9,2;0;3,20,3,100,300,10,1000\n"
      "2,1,303,1,1,1,0,7,7,7,7,7,7\n"},
-    {"tc_stat_enchant", "PLAYER_TYPE,UNLOCK_LV,MAX_LV,STAT_TYPE,INCREMENT\n"
-                        "1,0,10,1001;1006,1;0.5\n1,10,20,1001,2.9\n1,20,30,1001,50\n"},
+    {"tc_stat_enchant",
+     "PLAYER_TYPE,UNLOCK_LV,MAX_LV,STAT_TYPE,INCREMENT\n"
+     "1,0,10,1001;1006,1;0.5\n1,10,20,1001,2.9\n1,20,30,1001,50\n"},
     {"tc_stat_levelup", "TID,STAT_TYPE,INCREMENT\n1,300,2.5\n"},
-    {"tc_user_break_limit", "BREAK_LIMIT,PLAYER_TYPE,STAT_TYPE,INCREMENT_VALUE,MAX_LV\n"
-                            "1,0,8;0,8;9,5\n2,1,1309,1,10\n3,1,1309,2,10\n4,1,1309,50,10\n2,2,2309,1,10\n"},
+    {"tc_user_break_limit",
+     "BREAK_LIMIT,PLAYER_TYPE,STAT_TYPE,INCREMENT_VALUE,MAX_LV\n"
+     "1,0,8;0,8;9,5\n2,1,1309,1,10\n3,1,1309,2,10\n4,1,1309,50,10\n2,2,2309,1,10\n"},
     {"tc_equipment", gearColumns + "1,1301,15,2,302,3,0.5,8;7,4;5,10;11\n2,1401,20,2,401,9,9,8,9,0\n"},
     {"tc_ruzaz_equipment", gearColumns + "1,306,6,1,0,9,9,7,2,5\n2,2,3,1,306,1,0.25,7,9,5\n"},
-    {"tc_ruzaz", "TID,STAT_TYPE,STAT_VALUE,STAT_ADD_VALUE,BREAKLIMIT_STAT_TYPE,BREAKLIMIT_STAT_VALUE\n"
-                 "1,304,2,0.5,700;304;750,1;10;9\n"},
+    {"tc_ruzaz",
+     "TID,STAT_TYPE,STAT_VALUE,STAT_ADD_VALUE,BREAKLIMIT_STAT_TYPE,BREAKLIMIT_STAT_VALUE\n"
+     "1,304,2,0.5,700;304;750,1;10;9\n"},
     {"tc_zirev", "TID,STAT_TYPE,BASE_VALUE,ADD_VALUE\n1,305,2,1.5\n2,404,0,1\n"},
     {"tc_title_stat_option", "TID,STAT_TYPE,STAT_VALUE\n1,307,3\n2,405,5\n"},
     {"tc_player_icon", "TID,HAVE_STAT_TYPE,HAVE_STAT_VALUE\n1,1;0;6,10;9;100\n"},
@@ -238,8 +241,12 @@ TEST_F(StatsTest, TheHeroesFollowEveryKindOfRecordAtOnce) {
         [](User& user) { user.user_tier = 1; },
         [](User& user) { user.war_cry_lv = 0; },
         [](User& user) { user.spacePoliceInfo.statInfos.clear(); },
-        [](User& user) { Hold(user, New(ArtifactInfo{7, 1})); },
-        [](User& user) { Hold(user, New(EquipmentInfo{2, 3})); },
+        [](User& user) {
+            Hold(user, New(ArtifactInfo{7, 1}));
+        },
+        [](User& user) {
+            Hold(user, New(EquipmentInfo{2, 3}));
+        },
         [](User& user) { Hold(user, New(PlayerEquipPreset{1})); },
         [](User& user) { Hold(user, New(RuzazEquipmentPreset{1})); },
         [](User& user) { Hold(user, New(TitlePreset{1})); },
@@ -380,8 +387,10 @@ struct BalanceTest : BattleFixture {
         constexpr int breaks = 5;
         for (auto& row : TableMgr::GetAllList<tc_player>())
             Hold(user, New(PlayerInfo{row->TYPE, row->TID, row->Price(breaks).Top(), breaks}));
-        for (auto& row : TableMgr::GetAllList<tc_ruzaz>()) Hold(user, New(RuzazInfo{row->TID, row->Price().Top(), breaks}));
-        for (auto& row : TableMgr::GetAllList<tc_equipment>()) Hold(user, New(EquipmentInfo{row->TID, row->Price().Top()}));
+        for (auto& row : TableMgr::GetAllList<tc_ruzaz>())
+            Hold(user, New(RuzazInfo{row->TID, row->Price().Top(), breaks}));
+        for (auto& row : TableMgr::GetAllList<tc_equipment>())
+            Hold(user, New(EquipmentInfo{row->TID, row->Price().Top()}));
         for (auto& row : TableMgr::GetAllList<tc_ruzaz_equipment>())
             Hold(user, New(RuzazEquipmentInfo{row->TID, Last<tc_ruzaz_equipment_enchant>().ENCHANT}));
         for (auto& row : TableMgr::GetAllList<tc_zirev>()) Hold(user, New(ZirevInfo{row->TID, row->MAX_LEVEL}));
@@ -393,7 +402,8 @@ struct BalanceTest : BattleFixture {
         for (ePlayerType hero : AttributeController::heroes) {
             Hold(user, New(PlayerEnchantInfo{hero, tc_stat_enchant::Price(hero).Top()}));
             Hold(user, New(PlayerEquipmentInfo{hero, int(hero) * 1000 + 14, int(hero) * 1000 + 114}));
-            fitness.player_infos.push_back(New(UserBreakLimitPlayerLevelInfo{hero, Last<tc_user_break_limit>().MAX_LV}));
+            fitness.player_infos.push_back(
+                New(UserBreakLimitPlayerLevelInfo{hero, Last<tc_user_break_limit>().MAX_LV}));
         }
         user.userBreakLimitInfo = New(fitness);
         user.user_tier = Last<tc_promotion>().TIER;

@@ -153,7 +153,8 @@ TEST_F(StartTest, AFullDiskIsNoDeadEnd) {
     Start();
     AcceptTerms();
     // Nothing can be written where the settings and the downloads arrive.
-    auto settings = mRoot / fmt::format("data/settings.json.new-{}", getpid()), parts = mRoot / "data/AssetBundles.parts";
+    auto settings = mRoot / fmt::format("data/settings.json.new-{}", getpid()),
+         parts = mRoot / "data/AssetBundles.parts";
     std::filesystem::create_directories(settings / "full");
     TempFolder::Write(parts, "full");
     SignInAsGuest();

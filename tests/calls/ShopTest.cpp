@@ -231,9 +231,7 @@ TEST_F(ShopTest, AChoicePackageBringsWhatWasChosenOnceAWeek) {
 }
 
 TEST_F(ShopTest, FightsFillThePiggyBank) {
-    auto bank = [&]() -> auto& {
-        return User().billingInfo.hiddenBMInfo;
-    };
+    auto bank = [&]() -> auto& { return User().billingInfo.hiddenBMInfo; };
     auto fight = [&](int times) {
         for (int i = 0; i < times; ++i) ASSERT_TRUE(Do(SendRewardBasicStage(1, true)));
     };

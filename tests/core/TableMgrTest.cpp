@@ -33,9 +33,7 @@ struct tc_example {
 };
 
 template <class Row, class... Key>
-concept CanGet = requires(Key... key) {
-    TableMgr::Get<Row>(key...);
-};
+concept CanGet = requires(Key... key) { TableMgr::Get<Row>(key...); };
 
 std::string Rows(std::string_view key, int value) {
     return fmt::format("KEY,INDEX,VALUE\n{},0,{}\n", key, value);

@@ -46,9 +46,11 @@ TEST(CommandOptionsTest, NamesWhatIsWrong) {
     };
     bool isQuiet = false;
     std::string file;
-    const std::vector<CommandOption> options{CommandOption::Switch("--quiet", isQuiet), CommandOption::Into("--file", file),
+    const std::vector<CommandOption> options{CommandOption::Switch("--quiet", isQuiet),
+                                             CommandOption::Into("--file", file),
                                              {"--size", [](auto& size) { return size != "x"; }}};
     for (auto& one : cases) {
-        EXPECT_THAT([&] { ReadOptions(one.first, options); }, testing::ThrowsMessage<std::runtime_error>(HasSubstr(one.second)));
+        EXPECT_THAT([&] { ReadOptions(one.first, options); },
+                    testing::ThrowsMessage<std::runtime_error>(HasSubstr(one.second)));
     }
 }

@@ -181,7 +181,8 @@ TEST_F(Collections, APieceIsEnchantedToItsLimitAndBeyond) {
 }
 
 TEST_F(Collections, TheyFitInEveryLanguageAndShape) {
-    auto look = [&](const std::string& name, int tab, const std::vector<std::string>& steps, const std::string& screen) {
+    auto look = [&](const std::string& name, int tab, const std::vector<std::string>& steps,
+                    const std::string& screen) {
         LookAt(name, [&]() -> Object& {
             OpenAt(tab);
             for (auto& step : steps) Press(step);

@@ -358,7 +358,9 @@ TEST_F(Inventory, OrnamentsAndAccessoriesFit) {
     OwnEverything();
     lookAt("Ornaments-rich", 2, {});
     lookAt("Ornament-rich", 2, {"zirev_12"});
-    Change([](Caller& caller) { *FindHeld<ZirevInfo>(caller.user, 12) = {12, TableMgr::Get<tc_zirev>(12)->MAX_LEVEL, 4321}; });
+    Change([](Caller& caller) {
+        *FindHeld<ZirevInfo>(caller.user, 12) = {12, TableMgr::Get<tc_zirev>(12)->MAX_LEVEL, 4321};
+    });
     lookAt("Ornament-top", 2, {"zirev_12"});
     lookAt("Accessory-rich", 4, {"btn_slot_0", "accessory_3002", "btn_enchant"});
     Press("btn_equip");

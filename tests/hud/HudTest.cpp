@@ -3,11 +3,10 @@
 #include "engine/draw/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Input.h"
-#include "engine/ui/Input.h"
-#include "game/core/assets/MonoPoolMgr.h"
 #include "game/battle/scene/StageInfoExtension.h"
 #include "game/battle/units/UnitView.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/assets/MonoPoolMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/ArenaTables.h"
 #include "game/tables/GearTables.h"
@@ -348,7 +347,8 @@ TEST_F(HudTest, EachCheckMeasuresItsOwnKindOfGrowth) {
     user.ruzazInfos.clear();
     user.playerEnchantInfos.clear();
     user.playerEquipmentInfos.clear();
-    for (auto type : {ruzaz_level_sum, title_tier_average, ruzaz_equipment_equip_average, ruzaz_equipment_enchant_average})
+    for (auto type :
+         {ruzaz_level_sum, title_tier_average, ruzaz_equipment_equip_average, ruzaz_equipment_enchant_average})
         EXPECT_TRUE(fallsShort(type, 0)) << int(type) << ": who has nothing is always advised";
     for (auto type : {gold_enchant_average, equipment_tier_average, equipment_level_average})
         EXPECT_FALSE(fallsShort(type, 99)) << int(type) << ": there is nothing to take the mean of";
@@ -365,9 +365,10 @@ TEST_F(HudTest, EachCheckMeasuresItsOwnKindOfGrowth) {
     hold(EquipmentInfo{.tid = 1107, .enchant = 30});
     hold(ZirevInfo{.tid = 1, .enchant = 11});
     hold(RuzazEquipmentInfo{.tid = 2});
-    hold(RuzazEquipmentPreset{user.userRuzazEquipmentInfo.activePresetID, {std::make_shared<EquipRuzazEquipmentInfo>(0, 1)}});
-    user.userBreakLimitInfo = std::make_shared<UserBreakLimitInfo>(
-        UserBreakLimitInfo{2, {std::make_shared<UserBreakLimitPlayerLevelInfo>(UserBreakLimitPlayerLevelInfo{zoffle, 9})}});
+    hold(RuzazEquipmentPreset{user.userRuzazEquipmentInfo.activePresetID,
+                              {std::make_shared<EquipRuzazEquipmentInfo>(0, 1)}});
+    user.userBreakLimitInfo = std::make_shared<UserBreakLimitInfo>(UserBreakLimitInfo{
+        2, {std::make_shared<UserBreakLimitPlayerLevelInfo>(UserBreakLimitPlayerLevelInfo{zoffle, 9})}});
     for (auto [type, measure] : {std::pair{player_tier_high, 13.f},
                                  {player_level_low, 3},
                                  {player_break_limit_sum, 2},
@@ -417,8 +418,11 @@ TEST_F(HudTest, TheStagesGoOnWhileTheGameSleepsAndOnlyTheWholeSlideWakesIt) {
     ASSERT_TRUE(Tap("auto_try"));
     GoToSleep();
     auto isAsleep = [&] {
-        return std::array{Scene().effects.IsSleeping, mEngine->targetFrameRate == 30, mEngine->drawInterval == 3,
-                          Camera::Main() != field, !Hero(zoffle).PlayerView().IsViewSpriteActive(),
+        return std::array{Scene().effects.IsSleeping,
+                          mEngine->targetFrameRate == 30,
+                          mEngine->drawInterval == 3,
+                          Camera::Main() != field,
+                          !Hero(zoffle).PlayerView().IsViewSpriteActive(),
                           mEngine->settings->GetInt("sfx") == 0};
     };
     EXPECT_THAT(isAsleep(), testing::Each(true));

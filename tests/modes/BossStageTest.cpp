@@ -275,18 +275,14 @@ struct Trouble {
 };
 
 const Trouble troubles[] = {
-    {express, Refuses, Nothing, false},    {express, LosesReply, Nothing, true},
-    {express, IsAway, Nothing, false},     {express, Restarts, Result, true},
-    {zirev, Refuses, Nothing, false},      {zirev, LosesReply, Nothing, true},
-    {zirev, IsAway, Nothing, false},       {zirev, Restarts, Result, true},
-    {season, Refuses, Nothing, false},     {season, LosesReply, Result, true},
-    {season, IsAway, Result, true},        {season, Restarts, Result, true},
-    {raid, Refuses, Unreported, false},    {raid, LosesReply, Unreported, true},
-    {raid, IsAway, Unreported, false},     {raid, Restarts, Result, true},
-    {promotion, Refuses, Nothing, false},  {promotion, LosesReply, Result, true},
-    {promotion, IsAway, Nothing, false},   {promotion, Restarts, Result, true},
-    {arena, Refuses, Nothing, false},      {arena, LosesReply, Result, true},
-    {arena, IsAway, Result, true},         {arena, Restarts, Result, true}};
+    {express, Refuses, Nothing, false},  {express, LosesReply, Nothing, true}, {express, IsAway, Nothing, false},
+    {express, Restarts, Result, true},   {zirev, Refuses, Nothing, false},     {zirev, LosesReply, Nothing, true},
+    {zirev, IsAway, Nothing, false},     {zirev, Restarts, Result, true},      {season, Refuses, Nothing, false},
+    {season, LosesReply, Result, true},  {season, IsAway, Result, true},       {season, Restarts, Result, true},
+    {raid, Refuses, Unreported, false},  {raid, LosesReply, Unreported, true}, {raid, IsAway, Unreported, false},
+    {raid, Restarts, Result, true},      {promotion, Refuses, Nothing, false}, {promotion, LosesReply, Result, true},
+    {promotion, IsAway, Nothing, false}, {promotion, Restarts, Result, true},  {arena, Refuses, Nothing, false},
+    {arena, LosesReply, Result, true},   {arena, IsAway, Result, true},        {arena, Restarts, Result, true}};
 
 class BossStageTroubleTest : public BossStageTest, public WithParamInterface<Trouble> {
 protected:

@@ -210,9 +210,11 @@ TEST_F(ModeScreensTest, EveryResultFits) {
     };
     auto rewards = std::make_shared<RewardResult>();
     for (auto& row : TableMgr::GetAllList<tc_zirev>())
-        rewards->addStackReward.zirevInfos.push_back(std::make_shared<ZirevInfo>(ZirevInfo{.tid = row->TID, .count = 3}));
-    look("result_rich", "ResultContentPopup",
-         [&] { NetLinks::ShowContentResult({ZirevBigBossStage, true, rewards, 30, 987'654'321, 29, 123'456'789}); });
+        rewards->addStackReward.zirevInfos.push_back(
+            std::make_shared<ZirevInfo>(ZirevInfo{.tid = row->TID, .count = 3}));
+    look("result_rich", "ResultContentPopup", [&] {
+        NetLinks::ShowContentResult({ZirevBigBossStage, true, rewards, 30, 987'654'321, 29, 123'456'789});
+    });
     look("result_lost", "ResultContentPopup", [] { NetLinks::ShowContentResult({.type = LimitDungeonPelmora}); });
     look("promotion", "ClearPromotionPopup", [] { NetLinks::ShowPromotion(7); });
     look("arena", "PvpStageResultPopup", [] { GlobalEvent::PvpStageResultFlowUI(false, 12, 8); });

@@ -51,7 +51,9 @@ TEST_F(ResultPopupsTest, AScoreCountsUpAndThenTakesThePlaceOfALowerBest) {
 
 TEST_F(ResultPopupsTest, OnlyModesWithASwitchOfTheirOwnRetry) {
     std::vector<std::pair<eContentType, int>> asked;
-    GlobalEvent::ChangeContent.Add(listener, [&](eContentType type, int tid, bool, bool) { asked.push_back({type, tid}); });
+    GlobalEvent::ChangeContent.Add(listener, [&](eContentType type, int tid, bool, bool) {
+        asked.push_back({type, tid});
+    });
     OpenField(PuzzleStage);
     // Those without one share the key that has no name.
     ContentInfoExtension::SetAutoTry(PuzzleStage, true);

@@ -90,9 +90,9 @@ TEST_P(WaveOutcomeTest, AWinIsKeptWheneverTheServerHasTakenIt) {
         Server server;
         bool hasResult, isKept;
     };
-    for (auto [state, hasResult, isKept] : {Case{Answers, true, true}, Case{IsSilent, false, true},
-                                            Case{Restarts, true, true}, Case{IsAway, false, false},
-                                            Case{Refuses, false, false}}) {
+    for (auto [state, hasResult, isKept] :
+         {Case{Answers, true, true}, Case{IsSilent, false, true}, Case{Restarts, true, true},
+          Case{IsAway, false, false}, Case{Refuses, false, false}}) {
         SCOPED_TRACE(state);
         SetCleared(mode.type, mode.best);
         if (mode.pay != Resource::none) Give(mode.pay, 0);

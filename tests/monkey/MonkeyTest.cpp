@@ -186,7 +186,10 @@ void MonkeyTest::Step() {
     ++mSteps;
     LogCapture log;
     const std::pair<int, std::function<void()>> deeds[] = {
-        {600, [&] { Touch(OneOf({0, 1, 3})); }},
+        {600,
+         [&] {
+             Touch(OneOf({0, 1, 3}));
+         }},
         {40, [&] { Touch(20 + Roll(120)); }},
         {40, [&] { TapTwice(); }},
         {60, [&] { FollowTheArrow(); }},
@@ -290,7 +293,8 @@ void MonkeyTest::FollowTheArrow() {
 }
 
 void MonkeyTest::Write() {
-    std::string text = OneOf({"", " ", "mina", "바나나", "<b>{0}</color>", "👨‍👩‍👧 '\"\\", "-1", "99999999999999999999"});
+    std::string text =
+        OneOf({"", " ", "mina", "바나나", "<b>{0}</color>", "👨‍👩‍👧 '\"\\", "-1", "99999999999999999999"});
     Note("write " + text);
     if (Roll(3)) Input::I().Key(EditKey::SelectAll);
     Input::I().Type(text);
@@ -308,10 +312,10 @@ void MonkeyTest::Resize() {
 
 void MonkeyTest::EnterAMode() {
     if (!IsInGame() || Scene().CurContent() != BasicStage) return;
-    eContentType type = OneOf({RazizBankStage, JJMedicineStage, ZazodaExpressStage, SpacePoliceStage, GameCenterStage,
-                               PuzzleStage, ClanDungeonStage, LimitDungeonZoffle, LimitDungeonQuillo, ZirevBigBossStage,
-                               PromotionBigBossStage, SeasonRankBigBossStage, ClanRaidBigBossStage, PvpStage,
-                               EventZedadaCardStage});
+    eContentType type =
+        OneOf({RazizBankStage, JJMedicineStage, ZazodaExpressStage, SpacePoliceStage, GameCenterStage, PuzzleStage,
+               ClanDungeonStage, LimitDungeonZoffle, LimitDungeonQuillo, ZirevBigBossStage, PromotionBigBossStage,
+               SeasonRankBigBossStage, ClanRaidBigBossStage, PvpStage, EventZedadaCardStage});
     Note(fmt::format("enter {}", NameOf(type)));
     listener.Run(EnterAsItsScreenDoes(type));
 }

@@ -33,7 +33,7 @@ struct ClientCall {
 
 #define CALL(call)                               \
     ClientCall {                                 \
-#call, []() -> SentCall { return call; } \
+        #call, []() -> SentCall { return call; } \
     }
 
 const ClientCall calls[] = {

@@ -78,7 +78,8 @@ TEST_F(CallTest, WhatACallThrowsLeavesNoTrace) {
 TEST_F(CallTest, WhatTheDiskDoesNotTakeIsNoSuccess) {
     std::string before = State();
     // The register is written first, then the name fails.
-    Execute("CREATE TRIGGER full BEFORE INSERT ON parts WHEN NEW.path = 'user.nick' BEGIN SELECT RAISE(FAIL, 'full'); END");
+    Execute(
+        "CREATE TRIGGER full BEFORE INSERT ON parts WHEN NEW.path = 'user.nick' BEGIN SELECT RAISE(FAIL, 'full'); END");
     LogCapture log;
     EXPECT_EQ(server.Ask<DefaultRes>(RenameReq{{session}, "밤톨"}).result, eResult::unknown_error);
     EXPECT_EQ(State(), before);
@@ -88,8 +89,9 @@ TEST_F(CallTest, WhatTheDiskDoesNotTakeIsNoSuccess) {
 }
 
 TEST_F(CallTest, OnlyThePartsThatChangedAreWritten) {
-    Execute("CREATE TRIGGER few BEFORE INSERT ON parts WHEN NEW.path NOT IN ('user.nick', 'user.resourceInfos', 'renames') "
-            "BEGIN SELECT RAISE(FAIL, 'unchanged'); END");
+    Execute(
+        "CREATE TRIGGER few BEFORE INSERT ON parts WHEN NEW.path NOT IN ('user.nick', 'user.resourceInfos', 'renames') "
+        "BEGIN SELECT RAISE(FAIL, 'unchanged'); END");
     EXPECT_EQ(server.Ask<DefaultRes>(RenameReq{{session}, "밤톨"}).result, eResult::success);
 }
 

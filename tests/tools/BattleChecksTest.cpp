@@ -28,7 +28,8 @@ TEST(BattleChecksTest, RefusesRowsThatWouldStopAFight) {
         add("tc_zirev_bigboss_stage", line++, {{"VALUE", value}});
     std::vector<std::string> errors;
     CheckBattleTables(sheets, errors);
-    EXPECT_THAT(errors, ElementsAre(HasSubstr("tc_player:3"), HasSubstr("tc_buff:4"), HasSubstr("tc_map_info:2"), HasSubstr("tc_zirev_bigboss_stage:4")));
+    EXPECT_THAT(errors, ElementsAre(HasSubstr("tc_player:3"), HasSubstr("tc_buff:4"), HasSubstr("tc_map_info:2"),
+                                    HasSubstr("tc_zirev_bigboss_stage:4")));
 }
 
 TEST(BattleChecksTest, RefusesClipsWhoseEventsComeToNothing) {

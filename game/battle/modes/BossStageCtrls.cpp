@@ -138,7 +138,7 @@ class RewardedScoreStageCtrl : public ScoreStageCtrl {
     Task<bool> Report() final {
         auto record = FindHeld<ContentInfo>(MyTeam().User(), Mode().type);
         return Reported(Network::SendRewardContent(Mode().type, true, CurLevel(), mCurScore, record ? record->level : 0,
-                                                  record ? record->GetValue() : 0));
+                                                   record ? record->GetValue() : 0));
     }
 };
 

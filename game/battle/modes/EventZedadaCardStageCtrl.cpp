@@ -59,8 +59,10 @@ class EventZedadaCardStageCtrl : public StageCtrlBase {
     void SetUp(int) override {
         SetBG(tc_const::Value("event_ruzaz_map"));
         GlobalEvent::ChangeTrackingTarget(&Scene().Center());
-        mDealers.emplace_back(normal, prefabs + "NormalCardItem", 10, Spots(Map().GetEventCardCount(), &MainBGCtrler::GetEventCardPos));
-        mDealers.emplace_back(flex, prefabs + "FlexCardItem", 4, Spots(Map().GetEventFlexCount(), &MainBGCtrler::GetEventFlexPos));
+        mDealers.emplace_back(normal, prefabs + "NormalCardItem", 10,
+                              Spots(Map().GetEventCardCount(), &MainBGCtrler::GetEventCardPos));
+        mDealers.emplace_back(flex, prefabs + "FlexCardItem", 4,
+                              Spots(Map().GetEventFlexCount(), &MainBGCtrler::GetEventFlexPos));
         FxManager::I().RegistPool(getCardEffect, 4);
         GlobalEvent::GetEventCardEffect.Add(mListener, [this](Vec2 pos, int kind) {
             mDealers[kind < flex ? normal : flex].OnPickedUp();

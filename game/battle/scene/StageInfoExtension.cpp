@@ -54,12 +54,14 @@ float TitleStatTier(User user) {
     auto& titles = user.userTitleInfo;
     auto preset = Find(titles.presets, [&](auto& known) { return known->idx == titles.activePresetID; });
     if (!preset) return alwaysShort;
-    return Average(preset->statInfos, [](auto& line) { return TierOf<tc_title_stat_option>(line.stat_tid); }, alwaysShort);
+    return Average(
+        preset->statInfos, [](auto& line) { return TierOf<tc_title_stat_option>(line.stat_tid); }, alwaysShort);
 }
 
 float Fitness(User user) {
     const Shared<UserBreakLimitInfo>& info = user.userBreakLimitInfo;
-    return info ? float(info->user_break_limit * 1000) + Sum(info->player_infos, &UserBreakLimitPlayerLevelInfo::lv) : 0;
+    return info ? float(info->user_break_limit * 1000) + Sum(info->player_infos, &UserBreakLimitPlayerLevelInfo::lv)
+                : 0;
 }
 
 float WeaponLevel(User user) {
@@ -113,7 +115,8 @@ float Measure(eStageFailedCheck type, User user) {
         case player_equip_level_average:
             return Fitness(user);
         case equipment_tier_average:
-            return Average(user.playerEquipmentInfos, [](auto& worn) { return worn.weapon % 100; }, neverShort);
+            return Average(
+                user.playerEquipmentInfos, [](auto& worn) { return worn.weapon % 100; }, neverShort);
         case equipment_level_average:
             return WeaponLevel(user);
         case zirev_level_average:

@@ -32,7 +32,8 @@ void RewardTotals::AddReward(const RewardResult& result) {
 }
 
 void RewardTotals::Add(const Reward& reward) {
-    auto known = std::ranges::find_if(mEntries, [&](auto& sum) { return sum.kind == reward.kind && sum.id == reward.id; });
+    auto known =
+        std::ranges::find_if(mEntries, [&](auto& sum) { return sum.kind == reward.kind && sum.id == reward.id; });
     if (known == mEntries.end()) return mEntries.push_back(reward);
     known->amount += reward.amount;
 }

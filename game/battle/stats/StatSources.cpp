@@ -42,10 +42,10 @@ public:
     std::optional<StatTable> Of(eStatSource source) && {
         using R = Reading;
         static constexpr std::array sources{
-            &R::BaseValues, &R::OwnedCards, &R::SelectedCards, &R::Training, &R::StatLevels, &R::Fitness,
-            &R::OwnedGear, &R::WornGear, &R::OwnedAccessories, &R::WornAccessories, &R::Butlers, &R::Ornaments,
-            &R::Titles, &R::Icons, &R::AdBuffs, &R::Artifacts, &R::TimedBuffs, &R::Promotion, &R::WarCry,
-            &R::Stickers, &R::SpacePolice, &R::Puzzles, &R::LimitStats};
+            &R::BaseValues, &R::OwnedCards, &R::SelectedCards,    &R::Training,        &R::StatLevels, &R::Fitness,
+            &R::OwnedGear,  &R::WornGear,   &R::OwnedAccessories, &R::WornAccessories, &R::Butlers,    &R::Ornaments,
+            &R::Titles,     &R::Icons,      &R::AdBuffs,          &R::Artifacts,       &R::TimedBuffs, &R::Promotion,
+            &R::WarCry,     &R::Stickers,   &R::SpacePolice,      &R::Puzzles,         &R::LimitStats};
         static_assert(sources.size() == size_t(eStatSource::Count));
         (this->*sources.at(size_t(source)))();
         return std::move(table);

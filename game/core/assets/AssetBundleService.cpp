@@ -31,7 +31,8 @@ bool AssetBundleService::HasTemplate(const std::string& path) {
     return info && info->LoadedAB->Has<Object>(path.substr(path.rfind('/') + 1));
 }
 
-bool AssetBundleService::LoadScene(const std::string& sceneBundleName, const std::string& sceneName, LoadMode loadSceneMode) {
+bool AssetBundleService::LoadScene(const std::string& sceneBundleName, const std::string& sceneName,
+                                   LoadMode loadSceneMode) {
     LoadedABInfo* info = Open(sceneBundleName);
     if (!info || std::ranges::count(info->LoadedAB->Scenes(), sceneName) == 0) {
         Log::Error("there is no scene {} in the bundle {}", sceneName, sceneBundleName);

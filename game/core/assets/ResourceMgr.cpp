@@ -22,8 +22,8 @@ void ResourceMgr::SetResultPatch(PatchResult result) {
     mActSetResult(result);
 }
 
-Task<PatchResult> ResourceMgr::RunPatch(Callback<PatchResult> actSetResult, Ref<PatchProgress> patchUI,
-                                        bool needPatch, std::string serverVersion) {
+Task<PatchResult> ResourceMgr::RunPatch(Callback<PatchResult> actSetResult, Ref<PatchProgress> patchUI, bool needPatch,
+                                        std::string serverVersion) {
     mActSetResult = std::move(actSetResult);
     PatchResult result = PatchResult::Done;
     if (needPatch) {

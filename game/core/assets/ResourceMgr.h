@@ -46,7 +46,8 @@ public:
 
     // Brings the bundles up to date, once the player has agreed to the download. Gives Done when they are, and
     // FailInstall, with the reason in the log, when something stands against it.
-    Task<PatchResult> RunPatch(Callback<PatchResult> actSetResult, Ref<PatchProgress> patchUI, bool needPatch = true, std::string serverVersion = "");
+    Task<PatchResult> RunPatch(Callback<PatchResult> actSetResult, Ref<PatchProgress> patchUI, bool needPatch = true,
+                               std::string serverVersion = "");
     PatchResult ResultPatch() const { return mPatchResult; }
     // Whether the last patch failed because the device couldn't store it.
     bool IsDiskAtFault() const { return mIsDiskAtFault; }

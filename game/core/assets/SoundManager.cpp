@@ -22,8 +22,8 @@ struct ChannelInfo {
 };
 // In the order of SoundManager::Channel.
 constexpr ChannelInfo channels[] = {
-    {"sfx", "SFXVolume", true}, {"sfx", "SFXVolume", false},        {"voice", "VOICEVolume", false},     {"voice", "VOICESKILLVolume", true},
-    {"voice", "VOICESKILLVolume", true}, {"voice", "VOICESKILLVolume", true},
+    {"sfx", "SFXVolume", true},          {"sfx", "SFXVolume", false},         {"voice", "VOICEVolume", false},
+    {"voice", "VOICESKILLVolume", true}, {"voice", "VOICESKILLVolume", true}, {"voice", "VOICESKILLVolume", true},
 };
 
 bool IsOn(const char* setting) {

@@ -42,7 +42,7 @@ public:
 
     // The row of this key, or null.
     template <class Row, class... Key>
-    requires UniqueKey<Row, Key...>
+        requires UniqueKey<Row, Key...>
     static Shared<const Row> Get(const Key&... uniqueKey) {
         if (!mTable<Row>) return nullptr;
         auto rows = mTable<Row>->Find(MakeTableKey(uniqueKey...));
@@ -51,7 +51,7 @@ public:
 
     // The rows of this key in the order of the table's lines, or none.
     template <class Row, class... Key>
-    requires ListKey<Row, Key...>
+        requires ListKey<Row, Key...>
     static TableRows<Row> GetList(const Key&... uniqueKey) {
         if (!mTable<Row>) return {};
         auto rows = mTable<Row>->Find(MakeTableKey(uniqueKey...));

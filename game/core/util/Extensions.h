@@ -10,7 +10,7 @@
 
 // The member's number, as records and tables hold it.
 template <class E>
-requires std::is_enum_v<E>
+    requires std::is_enum_v<E>
 constexpr auto ToInt(E value) {
     return static_cast<std::underlying_type_t<E>>(value);
 }

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/ui/growth/GainLine.h"
-#include "game/ui/widgets/ThingSlot.h"
 #include "game/ui/widgets/ProgressBar.h"
+#include "game/ui/widgets/ThingSlot.h"
 
 struct GearStats;
 struct tc_ruzaz_equipment;

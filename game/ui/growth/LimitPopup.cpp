@@ -103,10 +103,10 @@ void LimitPopup::Refresh() {
     });
     limitStatSlots->Show<LimitStatSlot>(LinesOf(playerType),
                                         [this](auto& slot, int index) { slot.SetInfo(playerType, index); });
-    btn_limit->Offer({.key = int(playerType),
-                      .price = NextPrice(playerType),
-                      .level = TotalLevel(playerType),
-                      .buy = [this](int) { return LevelUp(playerType); }});
+    btn_limit->Offer(
+        {.key = int(playerType), .price = NextPrice(playerType), .level = TotalLevel(playerType), .buy = [this](int) {
+             return LevelUp(playerType);
+         }});
 }
 
 Network::SentCall LimitPopup::LevelUp(ePlayerType hero) {

@@ -1,7 +1,7 @@
-#include "game/core/ui/ToggleCategory.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/core/tables/TableMgr.h"
+#include "game/core/ui/ToggleCategory.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/net/CollectionCalls.h"
@@ -10,15 +10,15 @@
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
 #include "game/ui/growth/GainLine.h"
-#include "game/ui/widgets/LevelUpButton.h"
-#include "game/ui/widgets/PresetBar.h"
-#include "game/ui/widgets/Refuse.h"
 #include "game/ui/growth/SkillInfoSlot.h"
-#include "game/ui/widgets/ThingSlot.h"
 #include "game/ui/growth/UIPlayerView.h"
 #include "game/ui/widgets/ContentsManager.h"
+#include "game/ui/widgets/LevelUpButton.h"
+#include "game/ui/widgets/PresetBar.h"
 #include "game/ui/widgets/ProgressBar.h"
+#include "game/ui/widgets/Refuse.h"
 #include "game/ui/widgets/ResourceSlot.h"
+#include "game/ui/widgets/ThingSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
@@ -162,9 +162,9 @@ private:
 // The cards that can take one place of the party, and the chosen one: its figure, what it gives, its skills, and the
 // buttons to field it and make it grow. All that it keeps is the choice; the rest is read each time it draws.
 class CardPanel : public Component {
-    COMPONENT(CardPanel, scrollView, uiPlayer, effectParent, txt_name, img_breaklimit, txt_breaklimit,
-              txt_lv, levels, gains, breakLimitGains, skillInfos, btn_equip, btn_levelup, btn_breaklimit,
-              obj_pipmark_breaklimit, btn_reset, btn_combine)
+    COMPONENT(CardPanel, scrollView, uiPlayer, effectParent, txt_name, img_breaklimit, txt_breaklimit, txt_lv, levels,
+              gains, breakLimitGains, skillInfos, btn_equip, btn_levelup, btn_breaklimit, obj_pipmark_breaklimit,
+              btn_reset, btn_combine)
     ACTIONS(CardPanel, RefreshChosen, Choose, OnClickEquip, OnClickBreakLimit, OnClickResetLevel, OnClickCombine)
 
 public:
@@ -323,7 +323,8 @@ public:
     void OnChangeCategory(int category);
     // The tabs count from 0, the categories from 1.
     void Shortcut(int tab) {
- if (tab >= 0 && tab < std::ssize(img_tab)) obj_root_tab->ToggleChanged(tab); }
+        if (tab >= 0 && tab < std::ssize(img_tab)) obj_root_tab->ToggleChanged(tab);
+    }
     void CloseUI() override;
 
 private:

@@ -1,5 +1,6 @@
 // What the player sees of himself: his profile box, the sums of his stats, his icons and frames, and the welcome after a
 // long absence.
+#include "engine/ui/Button.h"
 #include "game/battle/stats/PlayerAttributeController.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/tables/TableMgr.h"
@@ -11,16 +12,15 @@
 #include "game/tables/IconTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/StatTables.h"
-#include "game/ui/widgets/Refuse.h"
-#include "game/ui/widgets/ThingSlot.h"
 #include "game/ui/widgets/AbilitySlot.h"
 #include "game/ui/widgets/PlayerIcon.h"
 #include "game/ui/widgets/ProgressBar.h"
+#include "game/ui/widgets/Refuse.h"
+#include "game/ui/widgets/ThingSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/UserInfoExtension.h"
-#include "engine/ui/Button.h"
 
 static UserInfoClient& User() {
     return *UserDataManager::I().userInfo;
@@ -296,7 +296,8 @@ void PlayerIconPopup::Refresh() {
 }
 
 void PlayerIconPopup::Choose(int tid) {
-    auto* detail = AppManager::I().OpenUI<PlayerIconDetailPopup>("01_Contents/UI/Growth/RES/Bundle/PlayerIconDetailPopup");
+    auto* detail =
+        AppManager::I().OpenUI<PlayerIconDetailPopup>("01_Contents/UI/Growth/RES/Bundle/PlayerIconDetailPopup");
     if (detail) detail->SetPlayerIconDetailPopup(TableMgr::Get<tc_player_icon>(tid));
 }
 

@@ -2,9 +2,9 @@
 #include "game/net/GearCalls.h"
 #include "game/tables/GearTables.h"
 #include "game/ui/growth/GearDetail.h"
+#include "game/ui/progress/PipmarkManager.h"
 #include "game/ui/widgets/LevelUpButton.h"
 #include "game/ui/widgets/Refuse.h"
-#include "game/ui/progress/PipmarkManager.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/NewMarks.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -14,8 +14,8 @@
 // slot and other words it is the page of keepsakes. All that it keeps is the player's choice of a hero and a piece; the
 // rest is read from his state each time it draws.
 class WeaponInfoPopup : public Component {
-    COMPONENT(WeaponInfoPopup, slotType, notOwnedText, alreadyWornText, nothingToCombineText, toggles, badges, scrollView,
-              detail, btn_equip, btn_enchant, btn_combine, btn_combine_all)
+    COMPONENT(WeaponInfoPopup, slotType, notOwnedText, alreadyWornText, nothingToCombineText, toggles, badges,
+              scrollView, detail, btn_equip, btn_enchant, btn_combine, btn_combine_all)
     ACTIONS(WeaponInfoPopup, RefreshChosen, OnChangeCategory, Choose, OnClickEquip, OnClickCombine, OnClickCombineAll)
 
 public:

@@ -8,9 +8,9 @@
 #include "game/tables/GearTables.h"
 #include "game/ui/growth/GainLine.h"
 #include "game/ui/widgets/LevelUpButton.h"
+#include "game/ui/widgets/ProgressBar.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/ui/widgets/ThingSlot.h"
-#include "game/ui/widgets/ProgressBar.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
@@ -22,7 +22,8 @@
 // An ornament to enchant with its own copies, try by try or all at once. At its top the copies that are left can be
 // exchanged. Arrows lead round to the others.
 class ZirevDetailPopup : public UIBase {
-    COMPONENT(ZirevDetailPopup, rewardSlot, txt_name, txt_lv, txt_prob, levels, gains, btn_enchant, btn_enchant_all, btn_exchange, img_exchange, txt_exchange, obj_pipmark_enchant)
+    COMPONENT(ZirevDetailPopup, rewardSlot, txt_name, txt_lv, txt_prob, levels, gains, btn_enchant, btn_enchant_all,
+              btn_exchange, img_exchange, txt_exchange, obj_pipmark_enchant)
     ACTIONS(ZirevDetailPopup, Refresh, OnClickEnchantAll, OnClickExchange, OnClickNext)
 
 public:

@@ -10,12 +10,13 @@
 #include "game/ui/hud/StageInfo.h"
 
 class LobbyManager : public Component, public PointerTarget {
-    COMPONENT(LobbyManager, obj_canvas, obj_hide_player, obj_hide_menu, obj_isQA, mMainMenu, mStageInfoUI, mPlayerUI, mSkillSlot, objAutoSkill, imgCamType, obj_damageInfo,
-              obj_enemyDamageInfo, playerDmgInfo, enemyDmgInfo, mChangeContentEffect, rewardBoxAni, stageWavePopup,
-              stageClearPopup, stageFirstClearPopup, stageFailedPopup, stageFailedBanner, obj_rg_start)
-    ACTIONS(LobbyManager, OnClickCameraZoomInOut, OnClickCamType, OnClickAutoSkill,
-            OnClickMenu, OnClickGuild, OnClickMoveShopShortcut, OnClickSleepMode, OnClickAdInspector, OnClickHideUI,
-            OnClickHidePlayer, SelectRoguelikeStartPlayer)
+    COMPONENT(LobbyManager, obj_canvas, obj_hide_player, obj_hide_menu, obj_isQA, mMainMenu, mStageInfoUI, mPlayerUI,
+              mSkillSlot, objAutoSkill, imgCamType, obj_damageInfo, obj_enemyDamageInfo, playerDmgInfo, enemyDmgInfo,
+              mChangeContentEffect, rewardBoxAni, stageWavePopup, stageClearPopup, stageFirstClearPopup,
+              stageFailedPopup, stageFailedBanner, obj_rg_start)
+    ACTIONS(LobbyManager, OnClickCameraZoomInOut, OnClickCamType, OnClickAutoSkill, OnClickMenu, OnClickGuild,
+            OnClickMoveShopShortcut, OnClickSleepMode, OnClickAdInspector, OnClickHideUI, OnClickHidePlayer,
+            SelectRoguelikeStartPlayer)
 
 public:
     using Needs = RectTransform;

@@ -2,11 +2,9 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/tables/TableMgr.h"
-#include "game/ui/widgets/ContentsLock.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/ToggleCategory.h"
 #include "game/core/ui/UICommonMethod.h"
-#include "game/ui/widgets/UseItemPopup.h"
 #include "game/net/StageCalls.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/ConstTables.h"
@@ -14,8 +12,10 @@
 #include "game/tables/ModeTables.h"
 #include "game/ui/modes/EntryWidgets.h"
 #include "game/ui/widgets/AdButton.h"
+#include "game/ui/widgets/ContentsLock.h"
 #include "game/ui/widgets/ResourceSlot.h"
 #include "game/ui/widgets/RewardSlot.h"
+#include "game/ui/widgets/UseItemPopup.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
@@ -272,11 +272,14 @@ private:
         eContentType type;
         eLimitContentsType lock;
     };
-    static constexpr Category categories[] = {
-        {RazizBankStage, eLimitContentsType::contents_1},     {JJMedicineStage, eLimitContentsType::contents_2},
-        {ZazodaExpressStage, eLimitContentsType::contents_3}, {GameCenterStage, eLimitContentsType::contents_5},
-        {ZirevBigBossStage, eLimitContentsType::contents_4},  {SpacePoliceStage, eLimitContentsType::spacepolice},
-        {PuzzleStage, eLimitContentsType::puzzle},            {LimitDungeonZoffle, eLimitContentsType::limit_dungeon}};
+    static constexpr Category categories[] = {{RazizBankStage, eLimitContentsType::contents_1},
+                                              {JJMedicineStage, eLimitContentsType::contents_2},
+                                              {ZazodaExpressStage, eLimitContentsType::contents_3},
+                                              {GameCenterStage, eLimitContentsType::contents_5},
+                                              {ZirevBigBossStage, eLimitContentsType::contents_4},
+                                              {SpacePoliceStage, eLimitContentsType::spacepolice},
+                                              {PuzzleStage, eLimitContentsType::puzzle},
+                                              {LimitDungeonZoffle, eLimitContentsType::limit_dungeon}};
 
     Ref<ToggleController> tabs;
     std::vector<Ref<ContentsLock>> locks;

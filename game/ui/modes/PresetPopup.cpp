@@ -4,10 +4,10 @@
 #include "game/core/ui/UIBase.h"
 #include "game/core/util/Const.h"
 #include "game/net/CollectionCalls.h"
-#include "game/ui/widgets/PresetBar.h"
 #include "game/ui/growth/UserTitleSlot.h"
 #include "game/ui/modes/EntryWidgets.h"
 #include "game/ui/widgets/ContentsManager.h"
+#include "game/ui/widgets/PresetBar.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -16,8 +16,7 @@
 
 class PresetPopup : public UIBase {
     COMPONENT(PresetPopup, mainPresets, idInputField, playerPresets, ruzazEquipmentPresets, titlePresets,
-              artifactPresets, puzzlePresets, playerSlots, ruzazEquipmentSlots, artifactSlots, titleSlots,
-              shortcuts)
+              artifactPresets, puzzlePresets, playerSlots, ruzazEquipmentSlots, artifactSlots, titleSlots, shortcuts)
     ACTIONS(PresetPopup, SetInfo, OnClickPreset, OnClickChangePresetName, OnClickShortcut)
 
 public:
@@ -71,7 +70,8 @@ void PresetPopup::OnClickPreset(int idx) {
 }
 
 void PresetPopup::OnClickChangePresetName() {
-    if (Shown() && idInputField->text != Shown()->name) Network::SendChangePresetName(mainPresetIndex, idInputField->text);
+    if (Shown() && idInputField->text != Shown()->name)
+        Network::SendChangePresetName(mainPresetIndex, idInputField->text);
 }
 
 void PresetPopup::SetInfo() {
@@ -127,7 +127,8 @@ void PresetPopup::SetRuzazEquipmentInfo(int index) {
 void PresetPopup::SetArtifactInfo(int index) {
     Records<ArtifactInfo> worn;
     if (auto preset = FindHeld<EquipArtifactPresetInfo>(User(), index)) {
-        for (auto& entry : preset->artifactEquipInfos) worn.push_back(FindHeld<ArtifactInfo>(User(), entry->artifact_uid));
+        for (auto& entry : preset->artifactEquipInfos)
+            worn.push_back(FindHeld<ArtifactInfo>(User(), entry->artifact_uid));
     }
     worn.resize(Const::max_artifact_equip_count);
     ShowWorn(*artifactSlots, worn);

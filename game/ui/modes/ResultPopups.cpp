@@ -132,13 +132,13 @@ struct ResultForm {
 
     static ResultForm Of(eContentType type) {
         static const std::map<eContentType, ResultForm> forms{
-            {RazizBankStage, {Level, 3}},         {JJMedicineStage, {Level, 3}},
-            {SpacePoliceStage, {Level, 3}},       {PuzzleStage, {Level, 3}},
-            {GameCenterStage, {Level, 3}},        {ClanDungeonStage, {Level}},
-            {LimitDungeonZoffle, {Level}},        {LimitDungeonDorvik, {Level}},
-            {LimitDungeonPelmora, {Level}},       {LimitDungeonQuillo, {Level}},
+            {RazizBankStage, {Level, 3}},          {JJMedicineStage, {Level, 3}},
+            {SpacePoliceStage, {Level, 3}},        {PuzzleStage, {Level, 3}},
+            {GameCenterStage, {Level, 3}},         {ClanDungeonStage, {Level}},
+            {LimitDungeonZoffle, {Level}},         {LimitDungeonDorvik, {Level}},
+            {LimitDungeonPelmora, {Level}},        {LimitDungeonQuillo, {Level}},
             {ZazodaExpressStage, {ScoreAndLevel}}, {ZirevBigBossStage, {ScoreAndLevel}},
-            {SeasonRankBigBossStage, {Score}},    {ClanRaidBigBossStage, {Score}}};
+            {SeasonRankBigBossStage, {Score}},     {ClanRaidBigBossStage, {Score}}};
         return forms.contains(type) ? forms.at(type) : ResultForm{};
     }
 };
@@ -277,7 +277,8 @@ void PvpStageResultPopup::SetInfo(bool win, int64_t rank, int64_t score) {
     StartTimer(4);
     BigInteger points = ResourceInfoExtension::GetAmount(eSubTypeResource::pvp_point);
     txt_score->text = points.ToString();
-    txt_score_add->text = fmt::format("<color={}>{}{}</color>", win ? "#7BE85A" : "#FF7A70", win ? '+' : '-', std::abs(score));
+    txt_score_add->text =
+        fmt::format("<color={}>{}{}</color>", win ? "#7BE85A" : "#FF7A70", win ? '+' : '-', std::abs(score));
     img_tier->sprite = RankInfoExtension::GetPvpRankTierImg(tc_pvp_tier::Of(double(points.ToInt64()), rank).ICON);
 }
 

@@ -4,8 +4,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/Input.h"
-#include "game/ui/widgets/ThingSlot.h"
 #include "game/ui/widgets/PriceButton.h"
+#include "game/ui/widgets/ThingSlot.h"
 
 namespace {
 

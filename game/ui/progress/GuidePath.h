@@ -7,7 +7,7 @@
 class GuidePath {
 public:
     struct Step {
-        std::string gesture = "tap";  // or hold, or drag
+        std::string gesture = "tap";     // or hold, or drag
         std::vector<std::string> names;  // the first that can be touched counts
     };
     // Where the player is to touch next. Without an element he is off the way, or that step is out of sight.

@@ -106,7 +106,8 @@ Facts::Facts(const Records<InGameNoticeInfo>& notices) : notices(notices) {
         if (!row) continue;
         auto worn = FindHeld<PlayerEquipmentInfo>(user, row->PLAYER_TYPE);
         bool isWorn = worn && (worn->weapon == gear->tid || worn->cherish == gear->tid);
-        if (IsNew(eRewardMainType::equipment, gear->tid, isWorn)) newGear.emplace_back(row->SLOT_TYPE, row->PLAYER_TYPE);
+        if (IsNew(eRewardMainType::equipment, gear->tid, isWorn))
+            newGear.emplace_back(row->SLOT_TYPE, row->PLAYER_TYPE);
     }
 }
 
@@ -456,9 +457,11 @@ bool EventCoins(const Facts& f) {
 bool MarbleMilestone(const Facts& f) {
     auto& board = f.user.userFixedTimeEventInfo.marbleInfo;
     auto isDue = [&](auto& row) {
-        return row->GetKind() != tc_marble_event_reward::Kind::Square && row->IsReached(board) && !row->IsReceived(board);
+        return row->GetKind() != tc_marble_event_reward::Kind::Square && row->IsReached(board) &&
+               !row->IsReceived(board);
     };
-    return RunningEvent(f, eFixedTimeEventType::marble) && Exists(TableMgr::GetAllList<tc_marble_event_reward>(), isDue);
+    return RunningEvent(f, eFixedTimeEventType::marble) &&
+           Exists(TableMgr::GetAllList<tc_marble_event_reward>(), isDue);
 }
 
 // A hunt's shop_category chooses its quests.
@@ -592,20 +595,49 @@ struct Sum {
 const Sum sums[] = {
     {player_ruzaz, {ruzaz_combine, ruzaz_breaklimit}},
     {player, {player_zoffle, player_dorvik, player_pelmora, player_quillo, player_ruzaz}, Unlock::character},
-    {growth, {growth_playerlevelup, growth_userlevelup, growth_title, growth_fitness, growth_promotion, {growth_space_police, "SpacePolicePopup"}, growth_limit}},
-    {inventory_weapon, {inventory_weapon_zoffle, inventory_weapon_dorvik, inventory_weapon_pelmora, inventory_weapon_quillo}},
-    {inventory_cherish, {inventory_cherish_zoffle, inventory_cherish_dorvik, inventory_cherish_pelmora, inventory_cherish_quillo}},
-    {inventory, {inventory_weapon, inventory_cherish, inventory_zirev, inventory_artifact, inventory_ruzaz_equipment, puzzle}, Unlock::equipment},
+    {growth,
+     {growth_playerlevelup,
+      growth_userlevelup,
+      growth_title,
+      growth_fitness,
+      growth_promotion,
+      {growth_space_police, "SpacePolicePopup"},
+      growth_limit}},
+    {inventory_weapon,
+     {inventory_weapon_zoffle, inventory_weapon_dorvik, inventory_weapon_pelmora, inventory_weapon_quillo}},
+    {inventory_cherish,
+     {inventory_cherish_zoffle, inventory_cherish_dorvik, inventory_cherish_pelmora, inventory_cherish_quillo}},
+    {inventory,
+     {inventory_weapon, inventory_cherish, inventory_zirev, inventory_artifact, inventory_ruzaz_equipment, puzzle},
+     Unlock::equipment},
     {userinfo, {userinfo_player_icon, userinfo_player_icon_frame}},
     {lobby_quest, {lobby_quest_daily, lobby_quest_repeat, lobby_quest_challenge}},
-    {new_user_quest_all, {new_user_quest_1, new_user_quest_2, new_user_quest_3, new_user_quest_4, new_user_quest_5, new_user_quest_6, new_user_quest_7}},
-    {return_user_quest, {return_user_quest_1, return_user_quest_2, return_user_quest_3, return_user_quest_4, return_user_quest_5, return_user_quest_6, return_user_quest_7, return_user_quest_8, return_user_quest_9, return_user_quest_10}},
+    {new_user_quest_all,
+     {new_user_quest_1, new_user_quest_2, new_user_quest_3, new_user_quest_4, new_user_quest_5, new_user_quest_6,
+      new_user_quest_7}},
+    {return_user_quest,
+     {return_user_quest_1, return_user_quest_2, return_user_quest_3, return_user_quest_4, return_user_quest_5,
+      return_user_quest_6, return_user_quest_7, return_user_quest_8, return_user_quest_9, return_user_quest_10}},
     {summon, {summon_player, summon_weapon, summon_cherish, summon_zirev, summon_ruzaz, summon_ruzaz_equipment}},
-    {content, {content_bank, content_jj, content_express, content_demolition, content_zirev, content_space_police, content_puzzle, content_limit}, Unlock::contents},
+    {content,
+     {content_bank, content_jj, content_express, content_demolition, content_zirev, content_space_police,
+      content_puzzle, content_limit},
+     Unlock::contents},
     {season_rank, {season_rank_ticket, season_rank_reward}, Unlock::season_rank},
     {clan, {clan_quest, clan_dungeon, clan_raid}},
     {ingame_notice_all, {ingame_notice, ingame_event}},
-    {ui_menu, {mail, {attendance, "AttendancePopup"}, {daily_stage_reward, "StageDailyRewardView"}, {ingame_notice_all, "InGameNoticePopup"}, {expedition, "ExpeditionPopup"}, lobby_quest, {clan_quest, "MyClanPopup"}, {clan_dungeon, "MyClanPopup"}, {roulette, "RoulettePopup"}, {sticker, "StickerPopup"}, {fixedtimeevent, "FixedTimeEventPopup"}}},
+    {ui_menu,
+     {mail,
+      {attendance, "AttendancePopup"},
+      {daily_stage_reward, "StageDailyRewardView"},
+      {ingame_notice_all, "InGameNoticePopup"},
+      {expedition, "ExpeditionPopup"},
+      lobby_quest,
+      {clan_quest, "MyClanPopup"},
+      {clan_dungeon, "MyClanPopup"},
+      {roulette, "RoulettePopup"},
+      {sticker, "StickerPopup"},
+      {fixedtimeevent, "FixedTimeEventPopup"}}},
 };
 
 }  // namespace

@@ -19,7 +19,8 @@ static Shared<QuestInfo> QuestOf(int group) {
 std::vector<int> QuestGroupsOf(eQuestCategory category) {
     std::vector<int> groups;
     for (auto& row : TableMgr::GetAllList<tc_quest>()) {
-        if (row->STEP == 1 && row->QUEST_CATEGORY == category && QuestOf(row->GROUP_ID)) groups.push_back(row->GROUP_ID);
+        if (row->STEP == 1 && row->QUEST_CATEGORY == category && QuestOf(row->GROUP_ID))
+            groups.push_back(row->GROUP_ID);
     }
     return groups;
 }

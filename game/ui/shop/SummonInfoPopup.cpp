@@ -5,8 +5,8 @@
 #include "game/tables/BoxTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/SummonTables.h"
-#include "game/ui/widgets/Refuse.h"
 #include "game/ui/shop/SummonSlot.h"
+#include "game/ui/widgets/Refuse.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
@@ -47,8 +47,9 @@ private:
 LIST_ADAPTER(SummonProbListAdapter, tc_summon::Tier, SummonProbSlot);
 
 void SummonProbSlot::SetInfo(const tc_summon::Tier& tier) {
-    txt_total_prob->text = LocalizeHelper::Format("{0} 등급 등장 확률 {1}%", RewardInfoExtension::GetTierName(tier.tier),
-                                                  TextPattern::Format("{0:0.###}", tier.percent));
+    txt_total_prob->text =
+        LocalizeHelper::Format("{0} 등급 등장 확률 {1}%", RewardInfoExtension::GetTierName(tier.tier),
+                               TextPattern::Format("{0:0.###}", tier.percent));
     auto rows = TableMgr::GetList<tc_randombox>(tier.box);
     int64_t totalProb = 0;
     for (auto& row : rows) totalProb += row->PROB;

@@ -2,8 +2,8 @@
 
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
-#include "game/ui/widgets/FxIconFrameEffect.h"
 #include "game/tables/IconTables.h"
+#include "game/ui/widgets/FxIconFrameEffect.h"
 #include "game/ui/widgets/RewardPopups.h"
 #include "game/userdata/queries/EquipmentInfoExtension.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
