@@ -16,6 +16,7 @@
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/ui/widgets/RewardPopups.h"
 #include "game/ui/widgets/RewardSlot.h"
+#include "game/ui/widgets/StepRewardSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
@@ -85,6 +86,20 @@ TEST_F(RewardWidgets, AResultWithAnAdvertisementLeftIgnoresTheBackKey) {
     NetLinks::ShowRewardResultPopup(Haul(), purpose, 0);
     AppManager::I().CloseUILast();
     EXPECT_EQ(Top(), nullptr);
+}
+
+TEST_F(RewardWidgets, AStepIsClaimedOnlyWhileItIsClaimable) {
+    Start();
+    auto* slot = Show(R"(<StepRewardSlot name="step"/>)").Get<StepRewardSlot>();
+    for (auto state : {StepState::Claimable, StepState::Ahead, StepState::Locked, StepState::Claimed}) {
+        bool claimed = false;
+        slot->SetStep(Reward{resource, int(diamond), 50}, state, [&] { claimed = true; });
+        Wait(0.4);
+        ASSERT_TRUE(Tap("step"));
+        EXPECT_EQ(claimed, state == StepState::Claimable);
+        EXPECT_EQ(Top() != nullptr, !claimed) << "the other states show what the reward is";
+        AppManager::I().CloseAllUI();
+    }
 }
 
 TEST_F(RewardWidgets, ACurrencyShowsAPreviewUntilThePlayersStateChanges) {
