@@ -89,7 +89,7 @@ TEST_F(HudTest, ThePlayersChoicesReachTheBattleAndOutliveTheGame) {
 
 TEST_F(HudTest, AButtonShowsOnceItsScreenExistsAndItsContentIsOpen) {
     auto add = [](const std::string& line) -> Object& {
-        return TemplateReader::Read("the test", "Line", line)->Clone(&Element("Offers"));
+        return TemplateReader::Read("the test", "Line", line)->Clone(&Element("Tracks"));
     };
     Object& missing = add(R"(<LobbyButton screen="Nowhere/RES/Bundle/NoPopup"/>)");
     Object& locked = add(R"(<LobbyButton screen="Mail/RES/Bundle/MailPopup" contents="sticker"/>)");
