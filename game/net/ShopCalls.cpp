@@ -18,7 +18,11 @@ Sent<BuyItemRes> SendBuyItem(int shop_tid, int buy_count) {
 
 void GetFreeProduct(const std::string& productId, bool use_ticket) {
     auto product = TableMgr::Get<tc_shop_billing>(productId);
-    if (!product || product->IsForMoney()) return;
+    if (!product) return;
+    if (product->IsForMoney()) {
+        AppManager::I().OpenMsgBox("이 버전에서는 유료 상품을 판매하지 않습니다.");
+        return;
+    }
     SendCheckBillingBuyLimit(productId).Then([=] { SendFreeInappBilling(productId, use_ticket); });
 }
 

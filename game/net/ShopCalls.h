@@ -8,7 +8,8 @@ namespace Network {
 
 Sent<BuyItemRes> SendBuyItem(int shop_tid, int buy_count);
 
-// Gets a product without a price, if the server says that the player may have it. Nothing happens for any other.
+// Gets a product without a price, if the server says that the player may have it. Of a product for money the
+// player is told that nothing is sold here.
 void GetFreeProduct(const std::string& productId, bool use_ticket);
 // Its two steps. The rewards come by mail; `use_ticket` tells that the product's advertisement was skipped.
 Sent<CheckBillingBuyLimitRes> SendCheckBillingBuyLimit(const std::string& productId);

@@ -16,7 +16,7 @@ void UseItemPopup::SetInfo(eContentType type) {
     auto limit = TableMgr::Get<tc_const>("max_content_sweep", 0);
     BigInteger most = std::min(ResourceInfoExtension::GetAmount(ticket), BigInteger(limit ? limit->VALUE : 100));
     img_icon->sprite = ResourceInfoExtension::GetResourceSprite(ticket);
-    gauge->SetItemGauge(most.ToInt64(), 0, 0, false, "", {});
+    gauge->SetItemGauge(most.ToInt64(), 1, 1, false, "", {});
 }
 
 void UseItemPopup::OnClickOk() {

@@ -1,0 +1,32 @@
+#include "game/ui/shop/QuantityPopup.h"
+
+#include "game/ui/widgets/Refuse.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
+
+QuantityPopup* QuantityPopup::Ask(QuantityQuestion question) {
+    auto* popup = AppManager::I().OpenUI<QuantityPopup>("01_Contents/UI/Shop/RES/Bundle/QuantityPopup");
+    if (!popup) return nullptr;
+    auto& asked = popup->mQuestion = std::move(question);
+    bool hasCost = asked.currency != eSubTypeResource::none;
+    popup->txt_title->text = asked.title;
+    popup->btn_confirm->SetText(asked.buttonText);
+    popup->needResourceSlot->SetActive(hasCost);
+    if (hasCost) popup->needResourceSlot->ChangeSubType(asked.currency);
+    popup->gauge->SetItemGauge(asked.most, 1, 1, false, "", {popup, &QuantityPopup::OnSliderValueChanged});
+    return popup;
+}
+
+void QuantityPopup::OnSliderValueChanged() {
+    int count = gauge->GetCurrentValue();
+    Reward total = mQuestion.item;
+    total.amount = total.amount * count;
+    rewardSlot->SetInfo(total);
+    needResourceSlot->SetNeedResourceSlot(ResourceInfoExtension::GetAmount(mQuestion.currency),
+                                          mQuestion.unitCost * count);
+}
+
+void QuantityPopup::OnClickConfirm() {
+    if (!mQuestion.refusal.empty()) return Refuse(mQuestion.refusal);
+    CloseUI();
+    std::exchange(mQuestion.confirm, {})(gauge->GetCurrentValue());
+}

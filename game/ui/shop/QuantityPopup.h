@@ -1,0 +1,49 @@
+// Asks how many of something to buy, draw or take apart: at least one, and at most `most`.
+//
+//     QuantityPopup::Ask({.title = goods.NAME, .item = reward, .most = 5, .currency = diamond, .unitCost = 100,
+//                         .buttonText = "구매", .confirm = [tid](int count) { Network::SendBuyItem(tid, count); }});
+//
+// Its button is named btn_confirm; the buttons beside its slider are btn_minus and btn_plus.
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "game/core/ui/ItemGauge.h"
+#include "game/core/ui/UIBase.h"
+#include "game/ui/widgets/NeedResourceSlot.h"
+#include "game/ui/widgets/RewardSlot.h"
+
+
+struct QuantityQuestion {
+    std::string title;
+    // What one unit is. Its amount is shown multiplied by the chosen count.
+    Reward item;
+    int64_t most = 1;
+    // With a currency, the total cost is shown beside what the player owns.
+    eSubTypeResource currency = eSubTypeResource::none;
+    BigInteger unitCost;
+    std::string buttonText = "확인";
+    // If there is one, the button only shows this note and the popup stays open.
+    std::string refusal;
+    // Called after the popup has closed.
+    Callback<int> confirm;
+};
+
+class QuantityPopup : public UIBase {
+    COMPONENT(QuantityPopup, txt_title, rewardSlot, gauge, needResourceSlot, btn_confirm)
+    ACTIONS(QuantityPopup, OnClickConfirm)
+
+public:
+    // Returns the popup, for a screen that may have to close it; null where there is no interface.
+    static QuantityPopup* Ask(QuantityQuestion question);
+    void OnClickConfirm();
+
+private:
+    void OnSliderValueChanged();
+
+    Ref<Text> txt_title;
+    Ref<RewardSlot> rewardSlot;
+    Ref<ItemGauge> gauge;
+    Ref<NeedResourceSlot> needResourceSlot;
+    Ref<Button> btn_confirm;
+    QuantityQuestion mQuestion;
+};
