@@ -44,9 +44,11 @@ public:
     // product's id as its name.
     void SetInfo(const Shared<const tc_shop_billing>& product);
 
-private:
-    void ShowContents(const tc_shop_billing& product);
+protected:
+    // The pictures, the description and the rewards.
+    virtual void ShowContents(const tc_shop_billing& product);
 
+private:
     Ref<BuyButton> btn_buy;
     std::optional<Ref<Image>> img_main_bg, img_slot;
     std::optional<Ref<Text>> txt_desc, txt_mileage;
