@@ -12,7 +12,6 @@
 #include "game/ui/widgets/NeedResourceSlot.h"
 #include "game/ui/widgets/RewardSlot.h"
 
-
 struct QuantityQuestion {
     std::string title;
     // What one unit is. Its amount is shown multiplied by the chosen count.

@@ -45,7 +45,8 @@ void ShopCard::ShowRow(const Row& row) {
     if (!img_notice_band) return;
     (*img_notice_band)->SetActive(row.NOTICE_BAND > 0);
     if (row.NOTICE_BAND > 0)
-        (*img_notice_band)->sprite = Picture("01_Contents/UI/Shop/RES/Bundle/Textures/shop_notice_band_", row.NOTICE_BAND);
+        (*img_notice_band)->sprite =
+            Picture("01_Contents/UI/Shop/RES/Bundle/Textures/shop_notice_band_", row.NOTICE_BAND);
 }
 
 void ShopCard::ShowLock(const std::string& condition) {
@@ -82,7 +83,8 @@ void PackageSlot::SetInfo(const Shared<const tc_shop_billing>& product) {
 
 void PackageSlot::ShowContents(const tc_shop_billing& product) {
     if (txt_desc) (*txt_desc)->text = product.DESC;
-    if (img_main_bg) (*img_main_bg)->sprite = Picture("01_Contents/UI/Shop/RES/Bundle/Textures/bg_package_", product.BG_IMG);
+    if (img_main_bg)
+        (*img_main_bg)->sprite = Picture("01_Contents/UI/Shop/RES/Bundle/Textures/bg_package_", product.BG_IMG);
     if (img_slot)
         (*img_slot)->sprite = Picture("01_Contents/Global/Icons/RES/Bundle/Textures/Shop/icon_dia_", product.SLOT_IMG);
     if (obj_mileage) (*obj_mileage)->SetActive(product.Mileage() > 0);

@@ -16,8 +16,8 @@ struct tc_shop;
 
 // What both kinds of card show: the name, the purchase limit, and the marks of a bargain, a lock and a sold-out card.
 class ShopCard : public Component {
-    COMPONENT(ShopCard, txt_name, txt_buy_limit, img_notice_band, obj_sale, obj_worth, txt_worth, obj_sold_out, obj_lock,
-              txt_lock, obj_pipmark)
+    COMPONENT(ShopCard, txt_name, txt_buy_limit, img_notice_band, obj_sale, obj_worth, txt_worth, obj_sold_out,
+              obj_lock, txt_lock, obj_pipmark)
 
 public:
     using Needs = RectTransform;
