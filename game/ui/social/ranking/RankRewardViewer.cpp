@@ -1,0 +1,38 @@
+#include "game/ui/social/ranking/RankRewardViewer.h"
+
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/queries/RankInfoExtension.h"
+
+// One band of ranks with its rewards. A band that is just one of the first three ranks shows that rank's medal.
+class RankRewardSlot : public Component {
+    COMPONENT(RankRewardSlot, img_rank, txt_rank_name, listAdapter, obj_own)
+
+public:
+    void SetInfo(const RankRewardViewer::Band& band) {
+        bool hasMedal = band.first == band.last && band.first >= 1 && band.first <= 3;
+        img_rank->SetActive(hasMedal);
+        if (hasMedal) img_rank->sprite = RankInfoExtension::GetRankingEmblemSprite(band.first);
+        txt_rank_name->text = band.label;
+        listAdapter->SetItems(band.rewards);
+        obj_own->SetActive(band.isOwn);
+    }
+
+private:
+    Ref<Image> img_rank;
+    Ref<Text> txt_rank_name;
+    Ref<RewardRow> listAdapter;
+    Ref<Object> obj_own;
+};
+
+LIST_ADAPTER(RankRewardSlotListAdapter, RankRewardViewer::Band, RankRewardSlot);
+
+void RankRewardViewer::Show(std::vector<Band> bands, int64_t ownRank) {
+    constexpr int endless = 999999;
+    for (auto& band : bands) {
+        auto& form = band.first == band.last ? oneForm : band.last >= endless ? openForm : spanForm;
+        band.label = LocalizeHelper::Format(form, band.first, band.last);
+        band.isOwn = band.first <= ownRank && ownRank <= band.last;
+    }
+    scrollView->Get<RankRewardSlotListAdapter>()->SetItems(std::move(bands));
+}
