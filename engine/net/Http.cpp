@@ -27,6 +27,7 @@ struct HttpCall::State {
     std::string body;
     std::int64_t received = 0;
 
+    bool isAwaited = true;
     bool cancelled = false;
     bool done = false;             // the callback has been called or never will be
     std::optional<CURLcode> code;  // set once the transfer has ended
@@ -132,6 +133,8 @@ bool HttpCall::State::Prepare() {
         set(CURLOPT_POST, 1L);
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
         set(CURLOPT_POSTFIELDS, request.body.data());
+    } else if (request.method == "DELETE") {
+        set(CURLOPT_CUSTOMREQUEST, "DELETE");
     } else if (request.method != "GET") {
         return Fail(fmt::format("unknown method {}", request.method));
     }
@@ -210,6 +213,10 @@ void HttpCall::Cancel() {
 
 bool HttpCall::IsPending() const {
     return mState && !mState->done;
+}
+
+void HttpCall::SetAwaited(bool isAwaited) {
+    if (mState) mState->isAwaited = isAwaited;
 }
 
 std::int64_t HttpCall::Received() const {
@@ -310,5 +317,5 @@ void HttpClient::Poll(std::chrono::milliseconds wait) {
 }
 
 int HttpClient::Pending() const {
-    return static_cast<int>(mEngine->calls.size());
+    return static_cast<int>(std::ranges::count_if(mEngine->calls, [](auto& call) { return call->isAwaited; }));
 }

@@ -16,7 +16,7 @@
 
 struct HttpRequest {
     std::string url;             // absolute
-    std::string method = "GET";  // or "POST"
+    std::string method = "GET";  // or "POST" or "DELETE"
     std::string body;
     std::vector<std::pair<std::string, std::string>> headers;
 
@@ -58,6 +58,10 @@ public:
     // Whether its callback is still to come.
     bool IsPending() const;
 
+    // Whether it counts in HttpClient::Pending(), as every request does at first. A long poll that may have nothing to
+    // bring doesn't, so that a stepped run goes on meanwhile.
+    void SetAwaited(bool isAwaited);
+
     // Bytes of the body so far, and how many there will be: 0 until that is known.
     std::int64_t Received() const;
     std::int64_t Total() const;
@@ -81,7 +85,7 @@ public:
     // Moves every request on and calls back for those that ended. With a wait, stays that long if nothing happens.
     void Poll(std::chrono::milliseconds wait = {});
 
-    // How many callbacks are still to come.
+    // How many callbacks of awaited requests are still to come.
     int Pending() const;
 
 private:

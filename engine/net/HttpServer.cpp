@@ -48,6 +48,10 @@ public:
     Connection(tcp::socket socket, const HttpServer::Handler& handler, const HttpServer::Options& options)
         : mStream(std::move(socket)), mTimer(mStream.get_executor()), mHandler(handler), mOptions(options) {}
 
+    ~Connection() {
+        if (mHold) mHold->OnWake(nullptr);
+    }
+
     void Read() {
         mOwesSince = std::chrono::steady_clock::now();
         mParser.emplace();
@@ -69,14 +73,14 @@ public:
 private:
     void OnRead(error_code error) {
         mOwesSince = Time::max();
-        if (!error) return Answer();
+        if (!error) return Answer(TakeRequest());
         bool isHttp = error.category() == make_error_code(http::error::bad_method).category();
         if (!isHttp || error == http::error::end_of_stream || error == http::error::partial_message) return Close();
         mLast = true;
         Send({.status = error == http::error::body_limit ? 413 : error == http::error::header_limit ? 431 : 400});
     }
 
-    void Answer() {
+    HttpServer::Request TakeRequest() {
         auto message = mParser->release();
         if (!message.keep_alive()) mLast = true;
 
@@ -90,7 +94,10 @@ private:
             request.headers[LowerCase(std::string(field.name_string()))] = std::string(field.value());
         }
         request.body = std::move(message.body());
+        return request;
+    }
 
+    void Answer(HttpServer::Request request) {
         HttpServer::Reply reply;
         try {
             reply = mHandler(request);
@@ -98,10 +105,27 @@ private:
             Log::Error("answering {} {} failed: {}", request.method, request.path, failure.what());
             reply = {.status = 500};
         }
+        if (reply.hold) return Wait(std::move(request), std::move(reply.hold));
         if (reply.hangUp) return Close();
         mTimer.expires_after(reply.delay);
         mTimer.async_wait([self = shared_from_this(), reply = std::move(reply), isHead = request.method == "HEAD"](
                               error_code) mutable { self->Send(std::move(reply), isHead); });
+    }
+
+    void Wait(HttpServer::Request request, std::shared_ptr<HttpServer::Hold> hold) {
+        mHold = std::move(hold);
+        mTimer.expires_after(mHold->longest);
+        mTimer.async_wait([self = shared_from_this(), request = std::move(request)](error_code) mutable {
+            request.endedHold = std::exchange(self->mHold, nullptr);
+            request.endedHold->OnWake(nullptr);
+            if (self->mStream.socket().is_open()) self->Answer(std::move(request));
+        });
+        mHold->OnWake([executor = mStream.get_executor(), weak = weak_from_this(), woken = mHold.get()] {
+            asio::post(executor, [weak, woken] {
+                // The time may have run out meanwhile, and the timer be in other use.
+                if (auto self = weak.lock(); self && self->mHold.get() == woken) self->mTimer.cancel();
+            });
+        });
     }
 
     void Send(HttpServer::Reply reply, bool isHead = false) {
@@ -158,6 +182,7 @@ private:
     beast::flat_buffer mBuffer;
     std::optional<http::request_parser<http::string_body>> mParser;
     asio::steady_timer mTimer;
+    std::shared_ptr<HttpServer::Hold> mHold;  // while a request waits
 
     Time mOwesSince;
     std::string mOutput;
@@ -170,6 +195,17 @@ private:
 };
 
 }  // namespace
+
+void HttpServer::Hold::Wake() {
+    std::lock_guard lock(mMutex);
+    if (!std::exchange(mIsWoken, true) && mNotify) mNotify();
+}
+
+void HttpServer::Hold::OnWake(std::function<void()> notify) {
+    std::lock_guard lock(mMutex);
+    mNotify = std::move(notify);
+    if (mIsWoken && mNotify) mNotify();
+}
 
 struct HttpServer::Engine {
     Handler handler;

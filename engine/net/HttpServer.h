@@ -7,17 +7,37 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <string>
 
 class HttpServer {
 public:
+    // Lets a request wait without holding up the others. A handler that has no answer yet puts one into its reply. It is
+    // asked again, with the same request, once Wake() has been called or the time is over.
+    class Hold {
+    public:
+        explicit Hold(std::chrono::milliseconds longest) : longest(longest) {}
+        const std::chrono::milliseconds longest;
+
+        // May be called from any thread, and at any time.
+        void Wake();
+        // For the server: what waking does. It is called at once if the hold has been woken already.
+        void OnWake(std::function<void()> notify);
+
+    private:
+        std::mutex mMutex;
+        bool mIsWoken = false;
+        std::function<void()> mNotify;
+    };
+
     struct Request {
         std::string method;
         std::string path;                            // decoded, without the query
         std::string query;                           // as it came
         std::map<std::string, std::string> headers;  // names in lower case
         std::string body;
+        std::shared_ptr<Hold> endedHold = {};  // set when the handler is asked again
     };
 
     struct Reply {
@@ -29,6 +49,8 @@ public:
         std::chrono::milliseconds pause{0};         // after each 4096 bytes
         std::optional<std::size_t> cutBodyAt = {};  // closes the connection there, though more was announced
         bool hangUp = false;                        // closes the connection without an answer
+
+        std::shared_ptr<Hold> hold = {};  // nothing is sent yet, and the other fields don't count
     };
 
     // An exception becomes status 500 and a line in the log.

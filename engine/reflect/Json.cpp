@@ -5,6 +5,7 @@
 
 #include <cmath>
 
+#include "engine/reflect/JsonValue.h"
 #include "engine/reflect/Text.h"
 
 namespace {
@@ -115,6 +116,10 @@ void ReadClass(const Type& type, void* value, Element json, bool followed) {
 }
 
 void Read(const Type& type, void* value, Element json, bool followed) {
+    if (&type == &typeOf<JsonValue>) {
+        static_cast<JsonValue*>(value)->json = simdjson::minify(json);
+        return;
+    }
     followed |= type.followed;
     if (json.is_null()) {
         if (followed) Refuse("a value, not null,");
@@ -197,6 +202,10 @@ void Read(const Type& type, void* value, Element json, bool followed) {
 }  // namespace
 
 void WriteJson(const Type& type, const void* value, std::string& out) {
+    if (&type == &typeOf<JsonValue>) {
+        out += static_cast<const JsonValue*>(value)->json;
+        return;
+    }
     switch (type.kind) {
         case Type::Kind::Bool:
         case Type::Kind::Integer:
