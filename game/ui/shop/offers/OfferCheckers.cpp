@@ -1,0 +1,144 @@
+// The lobby's buttons for offers, which come and go with them.
+#include "engine/ui/Image.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/tables/ConstTables.h"
+#include "game/ui/hud/LobbyButton.h"
+#include "game/ui/shop/offers/OpenOffers.h"
+#include "game/ui/widgets/Badge.h"
+#include "game/ui/widgets/Countdown.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/UserInfoExtension.h"
+
+// Base of the checkers. A checker stays shown and decides whether the button inside it shows: whenever the player's
+// state changes, and when the button's countdown runs out.
+class OfferChecker : public Component {
+    COMPONENT(OfferChecker, obj_package, txt_remain_time)
+    ACTIONS(OfferChecker, CheckPackage)
+
+public:
+    void CheckPackage() {
+        if (auto& user = UserDataManager::I().userInfo) Check(*user);
+    }
+
+protected:
+    virtual void Check(const UserInfoClient& user) = 0;
+
+    // Shows the button with its countdown if the offer is open and hasn't ended.
+    void OfferUntil(bool isOpen, int64_t unixEndDate) {
+        isOpen = isOpen && TimeManager::I().GetUnixServerTime() < unixEndDate;
+        obj_package->SetOffered(isOpen);
+        if (isOpen) (*txt_remain_time)->SetEnd(unixEndDate);
+    }
+    // Whether the main quest has come to the step that this constant names. Without the constant it has.
+    static bool HasReachedStep(const UserInfoClient& user, const char* constant) {
+        auto step = TableMgr::Get<tc_const>(constant, 0);
+        return !step || UserInfoExtension::GetMainQuestStep(user) >= step->VALUE;
+    }
+
+    Ref<LobbyButton> obj_package;
+
+private:
+    void OnShow() override {
+        UserState::Changed.Add(shown, [this] { CheckPackage(); });
+        CheckPackage();
+    }
+
+    std::optional<Ref<Countdown>> txt_remain_time;
+};
+
+// The time-limited offers: how many there are, and the time until the last one ends.
+class TimePackageChecker : public OfferChecker {
+    COMPONENT(TimePackageChecker, txt_count)
+
+private:
+    void Check(const UserInfoClient&) override {
+        auto offers = OpenOffers::TimePackages();
+        txt_count->SetCount(std::ssize(offers));
+        OfferUntil(!offers.empty(), offers.empty() ? 0 : offers.front()->view_end_date);
+    }
+
+    Ref<Badge> txt_count;
+};
+
+// Offered while one of the week's choice packages isn't bought.
+class ChoicePackageChecker : public OfferChecker {
+    COMPONENT(ChoicePackageChecker)
+
+private:
+    void Check(const UserInfoClient& user) override {
+        bool isLeft =
+            Exists(TableMgr::GetAllList<tc_choice_package>(), [](auto& row) { return !OpenOffers::IsBought(*row); });
+        OfferUntil(isLeft && HasReachedStep(user, "choice_package_open_mainquest_step"),
+                   user.billingInfo.choicePackageInfo.buy_end_date);
+    }
+};
+
+// Offered while a step of the relay is left.
+class RelayPackageChecker : public OfferChecker {
+    COMPONENT(RelayPackageChecker)
+
+private:
+    void Check(const UserInfoClient& user) override {
+        auto& relay = user.relayPackageInfo;
+        bool isLeft = relay.step >= 0 && relay.step < std::ssize(relay.packages);
+        OfferUntil(isLeft && HasReachedStep(user, "relay_package_open_mainquest_step"), relay.buy_end_date);
+    }
+};
+
+// Offered while a retention package is left, with a badge once one of them is free.
+class RetentionPackageChecker : public OfferChecker {
+    COMPONENT(RetentionPackageChecker, obj_pipmark)
+
+private:
+    void Check(const UserInfoClient&) override {
+        auto left = OpenOffers::RetentionPackages();
+        obj_package->SetOffered(!left.empty());
+        obj_pipmark->SetActive(Exists(left, [](auto& package) { return OpenOffers::IsFree(*package); }));
+    }
+
+    Ref<Object> obj_pipmark;
+};
+
+// The piggy bank, with a badge when it is full. A bank that comes back opens its popup, unless a screen is open.
+class HiddenPackageChecker : public OfferChecker {
+    COMPONENT(HiddenPackageChecker, img_icon, icons, obj_pipmark, popup_on_active)
+
+private:
+    void Check(const UserInfoClient& user) override;
+
+    Ref<Image> img_icon;
+    // One for each level.
+    std::vector<SpritePtr> icons;
+    Ref<Object> obj_pipmark;
+    bool popup_on_active = true;
+    // Empty before the first check: a bank that was there already doesn't count as one that came back.
+    std::optional<bool> mWasOffered;
+};
+
+void HiddenPackageChecker::Check(const UserInfoClient& user) {
+    auto& bank = user.billingInfo.hiddenBMInfo;
+    auto level = OpenOffers::PiggyBank();
+    bool wasAway = std::exchange(mWasOffered, level != nullptr) == false;
+    OfferUntil(level != nullptr, bank.end_date);
+    if (!level) return;
+    img_icon->sprite = icons.at(level->LEVEL >= 1 && level->LEVEL <= std::ssize(icons) ? size_t(level->LEVEL - 1) : 0);
+    obj_pipmark->SetActive(level->IsFull(bank));
+    if (wasAway && popup_on_active && bank.active_count > 1 && AppManager::I().GetActiveUICount() < 1)
+        obj_package->OnClickScreen();
+}
+
+// The rewards for a first purchase; after that purchase, the way to the subscriptions.
+class LobbyBillingChecker : public OfferChecker {
+    COMPONENT(LobbyBillingChecker, btn_subscription)
+
+private:
+    void Check(const UserInfoClient& user) override {
+        obj_package->SetOffered(!user.billingInfo.first_billing);
+        btn_subscription->SetOffered(user.billingInfo.first_billing);
+    }
+
+    Ref<LobbyButton> btn_subscription;
+};

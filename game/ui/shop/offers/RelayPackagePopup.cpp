@@ -1,0 +1,110 @@
+#include "engine/animate/Animator.h"
+#include "game/core/app/TimeManager.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/UIBase.h"
+#include "game/net/NetLinks.h"
+#include "game/net/ShopCalls.h"
+#include "game/tables/ShopTables.h"
+#include "game/ui/shop/BuyButton.h"
+#include "game/ui/widgets/Countdown.h"
+#include "game/ui/widgets/ProgressBar.h"
+#include "game/ui/widgets/Refuse.h"
+#include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+
+// The card of one step. A free step has no product, so this is no PackageSlot.
+class RelayPackageSlot : public Component {
+    COMPONENT(RelayPackageSlot, text_step, text_name, slots, btn_free, btn_buy, obj_lock)
+    ACTIONS(RelayPackageSlot, OnClickFree)
+
+public:
+    using Needs = RectTransform;
+
+    // Hidden without a row.
+    void SetInfo(const Shared<const tc_relay_package>& row, bool isLocked);
+    void OnClickFree() { Network::SendBuyRelayPackage(tc->STEP, tc->INDEX); }
+
+private:
+    Ref<Text> text_step, text_name;
+    Ref<RewardRow> slots;
+    Ref<Button> btn_free;
+    Ref<BuyButton> btn_buy;
+    Ref<Object> obj_lock;
+    Shared<const tc_relay_package> tc;
+};
+
+void RelayPackageSlot::SetInfo(const Shared<const tc_relay_package>& row, bool isLocked) {
+    tc = row;
+    SetActive(tc != nullptr);
+    if (!tc) return;
+    text_step->text = std::to_string(tc->STEP + 1);
+    text_name->text = tc->NAME;
+    slots->SetItems(tc->Rewards());
+    obj_lock->SetActive(isLocked);
+    btn_free->SetActive(tc->FREE > 0);
+    btn_free->SetInteractable(!isLocked);
+    btn_buy->SetActive(tc->FREE <= 0);
+    btn_buy->SetProduct(TableMgr::Get<tc_shop_billing>(tc->PRODUCT_ID));
+    if (isLocked) btn_buy->SetInteractable(false);
+}
+
+// The week's chain of packages: the step that can be taken, and the next ones behind locks. When a step is taken its card
+// flies off and the others move up; then the rewards are shown. The popup closes when the offer ends.
+class RelayPackagePopup : public UIBase {
+    COMPONENT(RelayPackagePopup, slots, progress, txt_remain_time, obj_finished, obj_effect, animator)
+
+private:
+    void OnShow() override;
+    void SetInfo();
+    void OnBuyResult(Callback<> showRewards);
+    Task<> PlayBuy(Callback<> showRewards);
+
+    std::vector<Ref<RelayPackageSlot>> slots;
+    Ref<ProgressBar> progress;
+    Ref<Countdown> txt_remain_time;
+    Ref<Object> obj_finished;
+    // Shown during the animation, when it also keeps taps off the cards.
+    Ref<Object> obj_effect;
+    Ref<Animator> animator;
+};
+
+void RelayPackagePopup::OnShow() {
+    UIBase::OnShow();
+    obj_effect->SetActive(false);
+    UserState::Changed.Add(shown, [this] { SetInfo(); });
+    NetLinks::PlayRelayPackageAni.Add(shown, [this](Callback<> done) { OnBuyResult(std::move(done)); });
+    SetInfo();
+}
+
+void RelayPackagePopup::SetInfo() {
+    // The cards stay as they were until the animation has moved them.
+    if (obj_effect->IsActive()) return;
+    auto& relay = UserDataManager::I().userInfo->relayPackageInfo;
+    if (TimeManager::I().GetUnixServerTime() >= relay.buy_end_date) return CloseUI();
+    int step = relay.step, steps = int(relay.packages.size());
+    for (auto& slot : slots) {
+        bool isStep = step >= 0 && step < steps;
+        slot->SetInfo(isStep ? TableMgr::Get<tc_relay_package>(step, relay.packages[size_t(step)]) : nullptr,
+                      step != relay.step);
+        ++step;
+    }
+    progress->SetValue(relay.step, steps);
+    obj_finished->SetActive(relay.step >= steps);
+    txt_remain_time->SetEnd(relay.buy_end_date);
+}
+
+void RelayPackagePopup::OnBuyResult(Callback<> showRewards) {
+    AppManager::I().CloseGlobalMsg();
+    shown.Run(PlayBuy(std::move(showRewards)));
+}
+
+Task<> RelayPackagePopup::PlayBuy(Callback<> showRewards) {
+    obj_effect->SetActive(true);
+    animator->Play("BUY");
+    while (animator->StateName() == "BUY" && animator->Progress() < 1) co_await NextFrame();
+    animator->Play("IDLE");
+    obj_effect->SetActive(false);
+    SetInfo();
+    showRewards();
+}

@@ -1,0 +1,137 @@
+// Offers for some hours: their card, their list, and the announcement of a new one. Both popups are part of the lobby and
+// not on the stack of screens, so an announcement waits below whatever screen the player is using.
+#include <deque>
+
+#include "game/core/app/AppLinks.h"
+#include "game/core/assets/SoundManager.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/ui/shop/ShopCards.h"
+#include "game/ui/shop/offers/OpenOffers.h"
+#include "game/ui/widgets/Countdown.h"
+#include "game/userdata/Merge.h"
+#include "game/userdata/client/UserDataManager.h"
+
+// The product's card with the time that is left.
+class TimePackageSlot : public Component {
+    COMPONENT(TimePackageSlot, packageSlot, txt_remain_time)
+
+public:
+    void SetInfo(const Shared<BillingView>& view) {
+        packageSlot->SetInfo(TableMgr::Get<tc_shop_billing>(view->product_id));
+        txt_remain_time->SetEnd(view->view_end_date);
+    }
+
+private:
+    Ref<PackageSlot> packageSlot;
+    Ref<Countdown> txt_remain_time;
+};
+
+LIST_ADAPTER(TimePackageSlotListAdapter, Shared<BillingView>, TimePackageSlot);
+
+// ---- The list ----
+
+// All live offers, the one that ends last first.
+class TimePackagePopup : public Component {
+    COMPONENT(TimePackagePopup, popup, listAdapter, obj_empty)
+    ACTIONS(TimePackagePopup, CloseUI, Refresh)
+
+public:
+    using Needs = RectTransform;
+    static inline Event<void()> OnTimePackageViewPopup;
+
+    void CloseUI() { popup->SetActive(false); }
+    void Refresh();
+
+private:
+    void OnCreate() override;
+    void ShowTimePackagePopup();
+
+    Ref<Object> popup, obj_empty;
+    Ref<TimePackageSlotListAdapter> listAdapter;
+};
+
+void TimePackagePopup::OnCreate() {
+    OnTimePackageViewPopup.Add(this, &TimePackagePopup::ShowTimePackagePopup);
+    AppLinks::IsTimePackageShown.Add(this, [this] { return popup->IsActive(); });
+    UserState::Changed.Add(this, &TimePackagePopup::Refresh);
+}
+
+void TimePackagePopup::ShowTimePackagePopup() {
+    popup->SetActive(true);
+    Refresh();
+    listAdapter->ScrollToItem(0);
+}
+
+void TimePackagePopup::Refresh() {
+    if (!popup->IsActive() || !UserDataManager::I().userInfo) return;
+    auto offers = OpenOffers::TimePackages();
+    obj_empty->SetActive(offers.empty());
+    listAdapter->SetItems(std::move(offers));
+}
+
+// Stands on the lobby button that opens the list.
+class TimePackageButton : public Component {
+    COMPONENT(TimePackageButton)
+    ACTIONS(TimePackageButton, ShowTimePackagePopup)
+
+public:
+    void ShowTimePackagePopup() { TimePackagePopup::OnTimePackageViewPopup(); }
+};
+
+// ---- The announcement ----
+
+// Announces each offer that opens, one after the other. It moves on when the offer is closed, bought or over.
+class TimePackageViewPopup : public Component {
+    COMPONENT(TimePackageViewPopup, popup, slot)
+    ACTIONS(TimePackageViewPopup, CloseUI, Refresh)
+
+public:
+    using Needs = RectTransform;
+
+    void CloseUI() { Dequeue(); }
+    void Refresh();
+
+private:
+    void OnCreate() override;
+    void Dequeue();
+    int Purchases() const;
+
+    Ref<Object> popup;
+    Ref<TimePackageSlot> slot;
+
+    // The offers that wait, and the one on the screen with how often it had been bought when it came.
+    std::deque<Shared<BillingView>> billingViews;
+    Shared<BillingView> mAnnounced;
+    int mPurchases = 0;
+};
+
+void TimePackageViewPopup::OnCreate() {
+    Merged<BillingView>.Add(this, [this](auto& offer, auto&) { billingViews.push_back(offer); });
+    UserState::Changed.Add(this, &TimePackageViewPopup::Refresh);
+}
+
+void TimePackageViewPopup::Refresh() {
+    if (!UserDataManager::I().userInfo) return;
+    if (mAnnounced && OpenOffers::IsLive(*mAnnounced) && Purchases() <= mPurchases) return slot->SetInfo(mAnnounced);
+    Dequeue();
+}
+
+void TimePackageViewPopup::Dequeue() {
+    // Hidden also between two offers, so that each one pops up.
+    popup->SetActive(false);
+    mAnnounced = nullptr;
+    std::erase_if(billingViews, [](auto& offer) { return !OpenOffers::IsLive(*offer); });
+    if (billingViews.empty()) return;
+
+    mAnnounced = billingViews.front();
+    billingViews.pop_front();
+    mPurchases = Purchases();
+    popup->SetActive(true);
+    slot->SetInfo(mAnnounced);
+    SoundManager::I().PlaySFXOneShot(SOUND::inapp_billing);
+}
+
+int TimePackageViewPopup::Purchases() const {
+    auto product = TableMgr::Get<tc_shop_billing>(mAnnounced->product_id);
+    return product->Bought(UserDataManager::I().userInfo->buyLimitInfos);
+}
