@@ -204,6 +204,9 @@ TEST_F(ShopTest, TheRelayGoesUpToItsFirstStepForMoney) {
     NetLinks::PlayRelayPackageAni.Add(mScope, [](Callback<> done) { done(); });
     for (int step : {1, 2}) EXPECT_EQ(take(step), eResult::success);
     EXPECT_EQ(popups, 2);
+    TableMgr::Put<tc_relay_package>({{.STEP = 0, .INDEX = 0, .FREE = 1},
+                                     {.STEP = 3, .INDEX = 0, .PRODUCT_ID = "priced"},
+                                     {.STEP = 3, .INDEX = 1, .PRODUCT_ID = "priced"}});
     EXPECT_EQ(take(3), eResult::cant_buy_relay_package);
 
     Pass(6 * 24h);

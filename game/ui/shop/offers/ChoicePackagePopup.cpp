@@ -70,7 +70,7 @@ private:
 
 void ChoicePackagePopup::OnShow() {
     UIBase::OnShow();
-    auto& rows = TableMgr::GetAllList<tc_choice_package>();
+    auto rows = TableMgr::GetAllList<tc_choice_package>();
     tcs.assign(rows.begin(), rows.end());
     UserState::Changed.Add(shown, [this] { Refresh(); });
     OnChangeCategory(std::max(FindIndex(tcs, [](auto& row) { return !OpenOffers::IsBought(*row); }), 0));
