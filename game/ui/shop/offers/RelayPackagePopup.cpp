@@ -52,7 +52,7 @@ void RelayPackageSlot::SetInfo(const Shared<const tc_relay_package>& row, bool i
 // The week's chain of packages: the step that can be taken, and the next ones behind locks. When a step is taken its card
 // flies off and the others move up; then the rewards are shown. The popup closes when the offer ends.
 class RelayPackagePopup : public UIBase {
-    COMPONENT(RelayPackagePopup, slots, progress, txt_remain_time, obj_finished, obj_effect, animator)
+    COMPONENT(RelayPackagePopup, slots, progress, txt_remain_time, obj_goal, obj_finished, obj_effect, animator)
 
 private:
     void OnShow() override;
@@ -63,7 +63,7 @@ private:
     std::vector<Ref<RelayPackageSlot>> slots;
     Ref<ProgressBar> progress;
     Ref<Countdown> txt_remain_time;
-    Ref<Object> obj_finished;
+    Ref<Object> obj_goal, obj_finished;
     // Shown during the animation, when it also keeps taps off the cards.
     Ref<Object> obj_effect;
     Ref<Animator> animator;
@@ -90,6 +90,7 @@ void RelayPackagePopup::SetInfo() {
         ++step;
     }
     progress->SetValue(relay.step, steps);
+    obj_goal->SetActive(relay.step < steps && relay.step + std::ssize(slots) > steps);
     obj_finished->SetActive(relay.step >= steps);
     txt_remain_time->SetEnd(relay.buy_end_date);
 }
