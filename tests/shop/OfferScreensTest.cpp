@@ -26,7 +26,9 @@ protected:
     // Opens an offer on the server, and tells the client as a reply does.
     void Offer(const std::string& product, std::chrono::hours time) {
         auto offer = std::make_shared<BillingView>(product, TimeManager::I().GetUnixServerTime() + time / 1s);
-        server.WithAccount("mina", [&](Account& account) { account.user->billingViews.push_back(std::make_shared<BillingView>(*offer)); });
+        server.WithAccount("mina", [&](Account& account) {
+            account.user->billingViews.push_back(std::make_shared<BillingView>(*offer));
+        });
         Merge(offer);
     }
     void FillBank(int level, int count) {
@@ -162,7 +164,8 @@ TEST_F(OfferScreens, RetentionPackagesBecomeFreeOneAfterTheOther) {
     Press("btn_retention_package");
     Press("tab_retention_2");
     Pass(24h - 5min - 30s);
-    EXPECT_THAT(TextOf("RetentionPackagePopup"), testing::ContainsRegex("<color=yellow>1일 5분 [0-9]+초 </color> 후에"));
+    EXPECT_THAT(TextOf("RetentionPackagePopup"),
+                testing::ContainsRegex("<color=yellow>1일 5분 [0-9]+초 </color> 후에"));
     EXPECT_FALSE(Shown("btn_free"));
     EXPECT_TRUE(Shown("retention_pipmark"));
     Press("tab_retention_1");

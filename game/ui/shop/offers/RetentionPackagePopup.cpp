@@ -91,7 +91,7 @@ void RetentionPackagePopup::ShowPackage(const tc_retention_package& package) {
 
     int64_t wait = package.FreeTime(UserDataManager::I().userInfo->billingInfo) - TimeManager::I().GetUnixServerTime();
     obj_active_free->SetActive(wait <= 0);
-    txt_remain_time->text = wait <= 0
-                                ? LocalizeHelper::GetText("지금 무료로 획득 가능!")
-                                : LocalizeHelper::Format("<color=yellow>{0}</color> 후에 무료로 획득 가능", WaitText(wait));
+    txt_remain_time->text =
+        wait <= 0 ? LocalizeHelper::GetText("지금 무료로 획득 가능!")
+                  : LocalizeHelper::Format("<color=yellow>{0}</color> 후에 무료로 획득 가능", WaitText(wait));
 }
