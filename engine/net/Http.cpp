@@ -66,12 +66,9 @@ struct HttpCall::State {
 
 namespace {
 
-bool StartsWithScheme(const std::string& url) {
-    auto isScheme = [&](std::string_view scheme) {
-        return url.size() > scheme.size() && std::equal(scheme.begin(), scheme.end(), url.begin(),
-                                                        [](char a, char b) { return a == std::tolower(b); });
-    };
-    return isScheme("http://") || isScheme("https://");
+bool HasScheme(std::string_view url, std::string_view scheme) {
+    return url.size() > scheme.size() && std::equal(scheme.begin(), scheme.end(), url.begin(),
+                                                    [](char a, unsigned char b) { return a == std::tolower(b); });
 }
 
 bool HasLineBreak(const std::string& text) {
@@ -92,9 +89,14 @@ const std::string& HostsWithoutProxy() {
 
 }  // namespace
 
+bool IsEncryptedAddress(std::string_view url) {
+    return HasScheme(url, "https://") || HasScheme(url, "wss://");
+}
+
 // Hands the request over to curl. False if it can't be sent at all.
 bool HttpCall::State::Prepare() {
-    if (!StartsWithScheme(request.url)) return Fail("not an http or https address");
+    bool isHttps = HasScheme(request.url, "https://");
+    if (!isHttps && !HasScheme(request.url, "http://")) return Fail("not an http or https address");
     for (const auto& [name, value] : request.headers) {
         if (HasLineBreak(name) || HasLineBreak(value)) return Fail("a line break in a header");
         headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
@@ -115,9 +117,10 @@ bool HttpCall::State::Prepare() {
     set(CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
 
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, isHttps ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);
+    if (!request.trustedCertificates.empty()) set(CURLOPT_CAINFO, request.trustedCertificates.c_str());
 
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout.count()));
     if (!request.timeout.count()) {

@@ -1,8 +1,8 @@
 // HTTP requests that never hold up the frame. The client has no thread of its own: all work is done in Poll(), which
 // the frame calls, and so every callback runs on the main thread, never inside Send().
 //
-// Certificates are checked, and redirects followed only to other http and https addresses. Nothing of a request is
-// logged or part of an error text but the names of its host and file.
+// Certificates are checked. Redirects are followed only to other http and https addresses, and a request that began with
+// https stays with https. Nothing of a request is logged or part of an error text but the names of its host and file.
 #pragma once
 
 #include <chrono>
@@ -11,6 +11,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -30,7 +31,13 @@ struct HttpRequest {
     // With a path, the request is a download: the body is written there while it arrives. Only a whole body with a
     // status of success counts as finished; after anything else no file is left.
     std::filesystem::path file;
+
+    // A PEM file of the certificates to trust, in place of the system's.
+    std::filesystem::path trustedCertificates;
 };
+
+// Whether the address begins with https:// or wss://.
+bool IsEncryptedAddress(std::string_view url);
 
 enum class HttpOutcome { Finished, Error, TimedOut, Aborted };
 

@@ -21,10 +21,14 @@ static Call<Req, Res> AskMaster(Callback<> failedCallback) {
     return call;
 }
 
+static bool IsUsable(const std::string& address) {
+    return !address.empty() && NetworkMgr::Instance().MayUse(address, true);
+}
+
 void GetMasterServerURL(eAppBuildType buildType, Callback<> successCallback, Callback<> failedCallback) {
     auto call = AskMaster<GetMasterServerURLReq, GetMasterServerURLRes>(failedCallback);
     call.request.appBuildType = buildType;
-    call.isWhole = [](auto& res) { return !res.masterServerURL.empty(); };
+    call.isWhole = [](auto& res) { return IsUsable(res.masterServerURL); };
     call.success = [=](auto& res) {
         NetworkMgr::Instance().SetMasterURL(res.masterServerURL);
         NetworkMgr::firstConnectMasterServerURL = res.masterServerURL;
@@ -61,14 +65,18 @@ void SendGetVersion(Callback<eResult, const std::string&> resultCallback) {
 void SendServerList(const std::string& id, Callback<ServerListRes&> resultCallback, Callback<> failedCallback) {
     auto call = AskMaster<ServerListReq, ServerListRes>(failedCallback);
     call.request.id = id;
-    call.any = resultCallback;
+    call.any = [=](auto& res) {
+        auto isUnsafe = [](auto& server) { return server && !NetworkMgr::Instance().MayUse(server->serverURL, true); };
+        std::erase_if(res.serverInfos, isUnsafe);
+        resultCallback(res);
+    };
     call.Send();
 }
 
 void SendCheckHaveID(const std::string& user_id, Callback<CheckHaveIDRes&> callback, Callback<> failedCallback) {
     auto call = AskMaster<CheckHaveIDReq, CheckHaveIDRes>(failedCallback);
     call.request.id = user_id;
-    call.isWhole = [](auto& res) { return !res.server_url.empty(); };
+    call.isWhole = [](auto& res) { return IsUsable(res.server_url); };
     call.success = [=](auto& res) {
         NetworkMgr::Instance().SetServerURL(res.server_url);
         UserDataManager::I().user_id = user_id;

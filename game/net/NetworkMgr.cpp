@@ -1,6 +1,7 @@
 #include "game/net/NetworkMgr.h"
 
 #include "engine/Engine.h"
+#include "engine/device/Log.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
 
@@ -19,6 +20,12 @@ const std::string& NetworkMgr::Address(bool isSendMaster) const {
             AppVersion::server.empty() ? AppManager::I().BuildSettingInfo->MasterServerURL : AppVersion::server;
     }
     return firstConnectMasterServerURL;
+}
+
+bool NetworkMgr::MayUse(std::string_view address, bool isNamedByMaster) const {
+    if (IsEncryptedAddress(address) || !IsEncryptedAddress(Address(isNamedByMaster))) return true;
+    Log::Warning("an https server named an address that is not encrypted; it is not used");
+    return false;
 }
 
 bool NetworkMgr::SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,

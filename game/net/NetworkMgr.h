@@ -21,6 +21,9 @@ public:
     void SetServerURL(std::string serverURL) { mWebServerIP = std::move(serverURL); }
     // Of the chat hub; empty until a login names it.
     std::string ChatServerURL;
+    // Whether an address that the game server (or the master server) has named may be used. A server that is reached by
+    // https can only lead to encrypted addresses, because requests carry the key to the player's account.
+    bool MayUse(std::string_view address, bool isNamedByMaster = false) const;
 
     // Posts a JSON text to the path `api` below a server's address. The callback comes in a later frame, whatever
     // happens; a dropped call has none, and gives false.

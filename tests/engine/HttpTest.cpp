@@ -200,41 +200,75 @@ TEST_F(HttpTest, AFailedDownloadLeavesNoFile) {
     EXPECT_FALSE(std::filesystem::exists(folder / "copy"));
 }
 
-TEST_F(HttpTest, RefusesACertificateThatNobodyVouchesFor) {
-    EVP_PKEY* key = EVP_EC_gen("P-256");
-    X509* certificate = X509_new();
-    X509_gmtime_adj(X509_getm_notBefore(certificate), -3600);
-    X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
-    X509_set_pubkey(certificate, key);
-    auto* name = X509_get_subject_name(certificate);
-    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1,
-                               0);
-    X509_set_issuer_name(certificate, name);
-    X509_sign(certificate, key, EVP_sha256());
-    SSL_CTX* context = SSL_CTX_new(TLS_server_method());
-    SSL_CTX_use_certificate(context, certificate);
-    SSL_CTX_use_PrivateKey(context, key);
+// Answers one https request on localhost, with a certificate that it has signed itself.
+class OneHttpsAnswer {
+public:
+    explicit OneHttpsAnswer(std::string answer) {
+        X509_gmtime_adj(X509_getm_notBefore(mCertificate), -3600);
+        X509_gmtime_adj(X509_getm_notAfter(mCertificate), 3600);
+        X509_set_pubkey(mCertificate, mKey);
+        auto* name = X509_get_subject_name(mCertificate);
+        auto* host = reinterpret_cast<const unsigned char*>("localhost");
+        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, host, -1, -1, 0);
+        X509_set_issuer_name(mCertificate, name);
+        X509_sign(mCertificate, mKey, EVP_sha256());
+        SSL_CTX_use_certificate(mContext, mCertificate);
+        SSL_CTX_use_PrivateKey(mContext, mKey);
 
-    BIO* listener = BIO_new_accept("127.0.0.1:0");
-    ASSERT_EQ(BIO_do_accept(listener), 1);
-    std::string port = BIO_get_accept_port(listener);
-    std::thread server([&] {
-        BIO_do_accept(listener);
-        SSL* ssl = SSL_new(context);
-        BIO* connection = BIO_pop(listener);
+        EXPECT_EQ(BIO_do_accept(mListener), 1);
+        url = std::string("https://localhost:") + BIO_get_accept_port(mListener);
+        mThread = std::thread([this, answer] { Serve(answer); });
+    }
+    ~OneHttpsAnswer() {
+        mThread.join();
+        BIO_free(mListener);
+        SSL_CTX_free(mContext);
+        X509_free(mCertificate);
+        EVP_PKEY_free(mKey);
+    }
+
+    void WriteCertificate(const std::filesystem::path& path) const {
+        BIO* file = BIO_new_file(path.c_str(), "w");
+        PEM_write_bio_X509(file, mCertificate);
+        BIO_free(file);
+    }
+
+    std::string url;
+
+private:
+    void Serve(const std::string& answer) {
+        BIO_do_accept(mListener);
+        SSL* ssl = SSL_new(mContext);
+        BIO* connection = BIO_pop(mListener);
         SSL_set_bio(ssl, connection, connection);
-        if (SSL_accept(ssl) == 1) SSL_write(ssl, "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", 38);
+        char request[4096];
+        if (SSL_accept(ssl) == 1 && SSL_read(ssl, request, sizeof request) > 0) {
+            SSL_write(ssl, answer.data(), int(answer.size()));
+        }
         SSL_free(ssl);
-    });
-    auto result = Ask({.url = "https://localhost:" + port});
+    }
+
+    EVP_PKEY* mKey = EVP_EC_gen("P-256");
+    X509* mCertificate = X509_new();
+    SSL_CTX* mContext = SSL_CTX_new(TLS_server_method());
+    BIO* mListener = BIO_new_accept("127.0.0.1:0");
+    std::thread mThread;
+};
+
+TEST_F(HttpTest, RefusesACertificateThatNobodyVouchesFor) {
+    OneHttpsAnswer https("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    auto result = Ask({.url = https.url});
     EXPECT_EQ(result.outcome, HttpOutcome::Error);
     EXPECT_THAT(result.error, HasSubstr("certificate"));
+}
 
-    server.join();
-    BIO_free(listener);
-    SSL_CTX_free(context);
-    X509_free(certificate);
-    EVP_PKEY_free(key);
+TEST_F(HttpTest, AnHttpsRequestIsNotRedirectedIntoTheClear) {
+    server.Serve("/clear", {.body = "overheard"});
+    OneHttpsAnswer https("HTTP/1.1 307 Moved\r\nContent-Length: 0\r\nLocation: " + server.Url("/clear") + "\r\n\r\n");
+    https.WriteCertificate(folder / "own.pem");
+    auto result = Ask({.url = https.url, .trustedCertificates = folder / "own.pem"});
+    EXPECT_EQ(result.status, 307);
+    EXPECT_EQ(result.outcome, HttpOutcome::Error);
 }
 
 TEST_F(HttpTest, TheServerDefendsItself) {

@@ -86,6 +86,30 @@ TEST_F(SignInTest, TheMasterServerShowsTheWay) {
     EXPECT_EQ(NetworkMgr::firstConnectMasterServerURL, server.Address());
 }
 
+TEST_F(SignInTest, AnHttpsServerCannotLeadToAnUnencryptedOne) {
+    auto& network = NetworkMgr::Instance();
+    // The test's server names its own http address. Each reply is read as if it had come by https.
+    auto replyByHttps = [&] {
+        network.SetMasterURL("https://master.example");
+        Settle();
+        network.SetMasterURL("");
+    };
+    Network::GetMasterServerURL(AppVersion::RunOS(), Note("master"), Note("no master"));
+    replyByHttps();
+    Network::SendServerList("mina", [&](auto& res) { notes.push_back(std::to_string(res.serverInfos.size())); }, {});
+    replyByHttps();
+    Network::SendCheckHaveID(
+        "mina", [&](auto&) { notes.push_back("server"); }, Note("no server"));
+    replyByHttps();
+    EXPECT_THAT(notes, ElementsAre("no master", "0", "no server"));
+
+    EXPECT_TRUE(network.MayUse("ws://chat.example"));
+    network.SetServerURL("HTTPS://game.example");
+    for (auto* chat : {"https://chat.example", "wss://chat.example"}) EXPECT_TRUE(network.MayUse(chat)) << chat;
+    for (auto* chat : {"http://chat.example", "ws://chat.example", "chat.example"})
+        EXPECT_FALSE(network.MayUse(chat)) << chat;
+}
+
 TEST_F(SignInTest, ANewerClientOnOfferIsNoError) {
     std::string version = "?";
     auto take = [&](eResult result, const std::string& resources) {
