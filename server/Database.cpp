@@ -14,6 +14,9 @@ static std::pair<const ClassInfo*, const void*> RecordIn(const Type& type, const
 }
 
 void Shelf::Touch(int64_t uid) {
+    if (mDamaged.contains(uid)) {
+        throw std::runtime_error(fmt::format("{} {} is damaged", mType.classInfo().name, uid));
+    }
     mTouched.insert(uid);
     mLastUid = std::max(mLastUid, uid);
 }
@@ -21,6 +24,13 @@ void Shelf::Touch(int64_t uid) {
 void Shelf::Remove(int64_t uid) {
     Touch(uid);
     Erase(uid);
+}
+
+bool Shelf::HasDamaged(const std::string& path, const std::string& json) const {
+    return std::ranges::any_of(mDamaged, [&](auto& record) {
+        auto part = record.second.find(path);
+        return part != record.second.end() && part->second == json;
+    });
 }
 
 Shelf::Parts Shelf::Split(int64_t uid) const {
@@ -87,12 +97,21 @@ private:
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> mStatement{nullptr, sqlite3_finalize};
 };
 
+// A new journal gets the permissions of its database; one that a killed server left behind keeps its own.
+static void KeepPrivate(const std::filesystem::path& database) {
+    using enum std::filesystem::perms;
+    for (auto& file : {database.string(), database.string() + "-wal"}) {
+        if (std::filesystem::exists(file)) std::filesystem::permissions(file, owner_read | owner_write);
+    }
+}
+
 Database::Database(const std::filesystem::path& file) : mFile(nullptr, sqlite3_close) {
     std::filesystem::create_directories(file.parent_path());
     sqlite3* opened = nullptr;
     int code = sqlite3_open(file.c_str(), &opened);
     mFile.reset(opened);
     if (code != SQLITE_OK) throw std::runtime_error(fmt::format("{}: {}", file.string(), sqlite3_errstr(code)));
+    KeepPrivate(file);
     // The records in memory are the truth only while nobody else writes.
     Execute("PRAGMA locking_mode = EXCLUSIVE");
     // A killed server loses nothing; a power cut may cost the last calls, but each of them whole.
@@ -129,6 +148,7 @@ void Database::Load(const std::string& name, Shelf& shelf) {
             shelf.mSaved[uid] = std::move(parts);
         } catch (const JsonError& error) {
             shelf.Erase(uid);
+            shelf.mDamaged[uid] = std::move(parts);
             Log::Error("{} {} is damaged and left out: {}", name, uid, error.what());
         }
     }
@@ -137,7 +157,7 @@ void Database::Load(const std::string& name, Shelf& shelf) {
 void Database::RemoveEverywhere(const std::string& prefix, int64_t uid) {
     mRemovals.emplace_back(prefix, uid);
     for (auto& [name, shelf] : mShelves) {
-        if (name.starts_with(prefix)) shelf->Remove(uid);
+        if (name.starts_with(prefix) && !shelf->mDamaged.contains(uid)) shelf->Remove(uid);
     }
 }
 

@@ -23,10 +23,12 @@ public:
     // A number that no record has had yet: clients remember things by it.
     int64_t NewUid(int64_t first = 1) const { return std::max(first, mLastUid + 1); }
     void Remove(int64_t uid);
+    // Whether a record that could not be read from the disk has this JSON in one of its fields.
+    bool HasDamaged(const std::string& path, const std::string& json) const;
 
 protected:
     explicit Shelf(const Type& record) : mType(record) {}
-    // From now on Save looks at this record.
+    // From now on Save looks at this record. Throws for a damaged one, which must not be written over.
     void Touch(int64_t uid);
 
 private:
@@ -44,13 +46,15 @@ private:
 
     const Type& mType;
     int64_t mLastUid = 0;
-    std::map<int64_t, Parts> mSaved;  // as they stand on the disk
-    std::set<int64_t> mTouched;       // since Save or Restore
+    std::map<int64_t, Parts> mSaved;    // as they stand on the disk
+    std::map<int64_t, Parts> mDamaged;  // on the disk, but not readable
+    std::set<int64_t> mTouched;         // since Save or Restore
 };
 
 class Database {
 public:
-    // Throws when the file can't be opened, or another server has it.
+    // Throws when the file can't be opened, or another server has it. Only its owner may read the file, because the ids in
+    // it are the keys to the accounts.
     explicit Database(const std::filesystem::path& file);
     ~Database();
 

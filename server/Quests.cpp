@@ -107,9 +107,36 @@ void StartOver(Caller& caller, const Shared<QuestInfo>& quest, int step, int64_t
     Mention(caller.questUpdateInfo.updateQuestInfos, quest);
 }
 
+// Up to when a quest of play time has counted the seconds, since 1970.
+struct CountedTime {
+    int group_id = 0;
+    int64_t until = 0;
+    RECORD(CountedTime, group_id, until)
+};
+
+struct PlayTimes {
+    Records<CountedTime> quests;
+    RECORD(PlayTimes, quests)
+};
+
+// Books as many of the reported seconds as have passed and were not counted by this quest before, and returns them.
+int64_t BookPlayTime(Caller& caller, const QuestInfo& quest, int64_t reported) {
+    auto counted =
+        FindOrAdd(caller.Own<PlayTimes>().quests, [&](auto& time) { return time->group_id == quest.group_id; },
+                  {quest.group_id, quest.update_date});
+    // Negative after the clock was set back.
+    int64_t passed = caller.realm.Now() - counted->until;
+    int64_t seconds = std::min(reported, passed);
+    counted->until += seconds;
+    return std::max<int64_t>(seconds, 0);
+}
+
 void Raise(Caller& caller, const Shared<QuestInfo>& quest, int64_t value) {
     value = std::min(value, Const::MAX_QUEST_VALUE);
     if (value <= quest->currentValue) return;
+    if (tc_quest::Of(*quest)->ACTION_TYPE == 플레이타임) {
+        value = quest->currentValue + BookPlayTime(caller, *quest, value - quest->currentValue);
+    }
     quest->currentValue = value;
     Mention(caller.questUpdateInfo.updateQuestInfos, quest);
 }

@@ -1,6 +1,7 @@
 #include "server/Realm.h"
 
 #include "engine/device/Bytes.h"
+#include "engine/reflect/Json.h"
 #include "game/core/util/UtiltyHelper.h"
 #include "server/Caller.h"
 
@@ -11,7 +12,12 @@ int64_t Realm::Now() const {
     return std::chrono::duration_cast<std::chrono::seconds>(now).count() + operation.clockAhead;
 }
 
+bool Realm::IsDamaged(std::string_view id) const {
+    return accounts.HasDamaged("id", ToJson(std::string(id)));
+}
+
 Account* Realm::FindAccount(std::string_view id) {
+    Require(!IsDamaged(id), eResult::unknown_db_error);
     for (auto& [uid, account] : accounts.All()) {
         if (account.id != id) continue;
         if (!account.deletion || Today() < account.deletion->endDate) return accounts.Find(uid);
@@ -33,7 +39,9 @@ Account& Realm::CreateAccount(const std::string& id) {
 
 void Realm::BeginDay(Account& account) {
     DateTime last{std::chrono::seconds(account.dayBegan)}, today = Today();
-    // A clock that was set back begins no day a second time.
+    // A clock that was set back over a midnight begins no day a second time. But if it had been days ahead, the player
+    // doesn't wait for those days to pass: tomorrow is a new day.
+    if (last.Date() > today.Date() + std::chrono::days(1)) account.dayBegan = Now();
     if (last.Date() >= today.Date()) return;
     auto monthOf = [](DateTime date) { return date.YearMonthDay().year() / date.YearMonthDay().month(); };
     NewDay day{account.dayBegan, UtiltyHelper::SelectWeeks(last) != UtiltyHelper::SelectWeeks(today),

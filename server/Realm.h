@@ -39,8 +39,11 @@ public:
     int64_t Now() const;
     DateTime Today() const { return DateTime(std::chrono::seconds(Now())); }
 
-    // The account of a sign-in id, or null. One whose deletion was not taken back in time is gone.
+    // The account of a sign-in id, or null. One whose deletion was not taken back in time is gone. Refuses the call
+    // for a damaged account, so that no empty one takes its place.
     Account* FindAccount(std::string_view id);
+    // Whether the account of this id is on the disk, but can't be read.
+    bool IsDamaged(std::string_view id) const;
     Account& CreateAccount(const std::string& id);
 
     // Begins the player's day, unless that has happened today.

@@ -30,7 +30,10 @@ std::vector<int64_t> Applicants(Realm& realm, const Clan& clan) {
 
 Records<ClanMemberInfo> MemberInfos(Realm& realm, const std::vector<int64_t>& uids) {
     Records<ClanMemberInfo> infos;
-    for (int64_t uid : uids) infos.push_back(Clans::MemberInfo(realm, uid));
+    for (int64_t uid : uids) {
+        // A damaged account is passed over.
+        if (realm.accounts.Look(uid)) infos.push_back(Clans::MemberInfo(realm, uid));
+    }
     std::ranges::stable_sort(infos, {}, &ClanMemberInfo::member_grade);
     return infos;
 }

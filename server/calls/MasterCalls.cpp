@@ -33,7 +33,9 @@ static ServerListRes ServerList(Realm& realm, const ServerListReq&) {
 
 static CheckHaveIDRes CheckHaveID(Realm& realm, const CheckHaveIDReq& request) {
     if (request.id.empty()) throw Refusal{eResult::invalid_id};
-    return {{realm.FindAccount(request.id) ? eResult::success : eResult::create_id}, realm.address};
+    // The login tells the player of a damaged account.
+    bool exists = realm.IsDamaged(request.id) || realm.FindAccount(request.id);
+    return {{exists ? eResult::success : eResult::create_id}, realm.address};
 }
 
 static const Calls calls{GetMasterServerURL, GetServerConfig, CheckServerMaintenance, Version, ServerList, CheckHaveID};

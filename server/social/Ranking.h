@@ -31,7 +31,10 @@ public:
     template <class Row>
     static Records<Row> RowsOf(const Realm& realm, decltype(Row::type) type, std::span<const Place> places) {
         Records<Row> rows;
-        for (auto& place : places) rows.push_back(RowOf<Row>(realm, type, place));
+        for (auto& place : places) {
+            // A damaged account is passed over.
+            if (realm.accounts.Look(place.uid)) rows.push_back(RowOf<Row>(realm, type, place));
+        }
         return rows;
     }
     // Gives a reply a page as its `rankInfos` and the caller's row as its `myRankInfo`.

@@ -51,6 +51,19 @@ protected:
     Scope mScope;
 };
 
+TEST_F(ClanCallsTest, AMemberWithADamagedAccountIsPassedOver) {
+    int64_t clan = Found("Owls"), damaged = Apply("jun", clan);
+    auto damage = fmt::format("UPDATE parts SET json = '[{{' WHERE uid = {} AND path = 'user.playerInfos'", damaged);
+    SignIn("mina");
+    server.With([&](Realm& realm) { realm.database.Execute(damage.c_str()); });
+    server.Stop();
+    server.Start();
+    GetClanInfoReq request;
+    request.session_id = User().session_id;
+    request.target_clan_uid = clan;
+    EXPECT_EQ(server.Ask<GetClanInfoRes>(request).clanMemberInfos.size(), 1u);
+}
+
 TEST_F(ClanCallsTest, AClanIsFoundedChangedAndDissolved) {
     ASSERT_TRUE(Do(OpenOwnClan(5)));
     BigInteger before = Have(diamond);

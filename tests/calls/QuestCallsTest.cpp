@@ -96,6 +96,22 @@ TEST_F(QuestCallsTest, TheClientsCountPaysOnce) {
     EXPECT_EQ(Differences(), "");
 }
 
+TEST_F(QuestCallsTest, NoMorePlayTimeIsPaidThanHasPassed) {
+    constexpr int halfHours = 12;
+    Pass(std::chrono::minutes(70));
+    auto before = Have(diamond);
+    Report({With(halfHours, 1'000'000'000)});
+    EXPECT_EQ(Claim(halfHours), eResult::success);
+    EXPECT_EQ(Have(diamond), before + 20);
+
+    Do(SendClientSideQuestUpdate(eQuestActionType::플레이타임, 0, 1'000'000'000));
+    Report({With(halfHours, 1'000'000'000)});
+    EXPECT_EQ(Claim(halfHours), eResult::quest_condition_not_complete);
+    Pass(std::chrono::minutes(20));
+    EXPECT_EQ(Claim(halfHours), eResult::success);
+    EXPECT_EQ(Have(diamond), before + 30);
+}
+
 TEST_F(QuestCallsTest, AClientThatMissedAReplyFetchesItsQuests) {
     server.Spoil(QuestRewardReq::path, [](auto& reply) { reply.body.clear(); });
     Claim(dailyVisit);

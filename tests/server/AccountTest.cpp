@@ -107,6 +107,24 @@ TEST_F(AccountTest, ADeletionCanBeTakenBackUntilItsDay) {
     EXPECT_EQ(Check(), eResult::create_id);
 }
 
+TEST_F(AccountTest, DaysGoOnAfterTheClockWasCorrected) {
+    Create();
+    auto beginsADay = [&](int daysAhead) {
+        bool begins = false;
+        server.With([&](Realm& realm) {
+            realm.operation.clockAhead = daysAhead * 24 * 3600;
+            auto& account = *realm.FindAccount("mina");
+            int64_t& refreshed = account.user->userQuestInfo.last_quest_update_date = 0;
+            realm.BeginDay(account);
+            begins = refreshed != 0;
+        });
+        return begins;
+    };
+    for (auto [day, begins] : {std::pair{1, true}, {0, false}, {1, false}, {400, true}, {1, false}, {2, true}}) {
+        EXPECT_EQ(beginsADay(day), begins) << "day " << day;
+    }
+}
+
 TEST_F(AccountTest, OperatorsDecideWhoGetsIn) {
     Create();
     auto ask = [&](const std::string& version) {

@@ -3,6 +3,7 @@
 
 #include "engine/device/Log.h"
 #include "game/userdata/records/AccountCalls.h"
+#include "game/userdata/records/MasterCalls.h"
 #include "server/Calls.h"
 #include "server/LocalServer.h"
 #include "tests/support/GameServer.h"
@@ -111,6 +112,34 @@ TEST_F(CallTest, ADamagedAccountHarmsNobodyElse) {
     // The damaged account waits for its rescue: nobody gets its number.
     EXPECT_EQ(server.Ask<CreateIDRes>(CreateIDReq{"sol"}).result, eResult::success);
     server.WithAccount("sol", [](Account& account) { EXPECT_EQ(account.Uid(), 100003); });
+}
+
+TEST_F(CallTest, ADamagedAccountIsRefusedUntilItIsRescued) {
+    server.Ask<DefaultRes>(RenameReq{{session}, "밤톨"});
+    auto restartAfter = [&](const char* sql) {
+        Execute(sql);
+        server.Stop();
+        server.Start();
+    };
+    LogCapture log;
+    restartAfter("UPDATE parts SET json = '?' || json WHERE path = 'user.playerInfos' OR path = 'renames'");
+    EXPECT_EQ(server.Ask<CheckHaveIDRes>(CheckHaveIDReq{"mina"}).result, eResult::success);
+    EXPECT_EQ(server.Ask<CreateIDRes>(CreateIDReq{"mina"}).result, eResult::unknown_db_error);
+    EXPECT_EQ(server.Ask<DefaultRes>(LoginReq{{eAppBuildType::DEV_AOS}, "mina"}).result, eResult::unknown_db_error);
+
+    restartAfter("UPDATE parts SET json = substr(json, 2) WHERE path = 'user.playerInfos'");
+    EXPECT_EQ(server.Ask<DefaultRes>(RenameReq{{session}, "도토리"}).result, eResult::unknown_error)
+        << "it would write over the damaged register";
+    restartAfter("UPDATE parts SET json = substr(json, 2) WHERE path = 'renames'");
+    EXPECT_EQ(State(), "밤톨 5 1");
+}
+
+TEST_F(CallTest, OnlyTheOwnerCanReadTheAccounts) {
+    using std::filesystem::perms;
+    for (auto* name : {"realm.db", "realm.db-wal"}) {
+        EXPECT_EQ(std::filesystem::status(server.Folder() / name).permissions(),
+                  perms::owner_read | perms::owner_write);
+    }
 }
 
 TEST(LocalServerTest, ServesTheBuiltContentAndNothingElse) {
