@@ -2,7 +2,9 @@
 #include "game/net/Reconnect.h"
 
 #include "game/core/app/AppLinks.h"
+#include "game/core/app/GlobalFunces.h"
 #include "game/core/app/SceneController.h"
+#include "game/core/app/TimeManager.h"
 #include "game/core/ui/GlobalMsgPopup.h"
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/net/AccountCalls.h"
@@ -212,6 +214,8 @@ TEST_F(WayOnTest, AReloginThatCannotSucceedLeadsBackToTheStart) {
     EXPECT_EQ(mEngine->world.clock.timeScale, 1);
 
     server.With([](Realm& realm) { realm.operation.versions = {}; });
+    Network::SendLogin("mina", {}, {});
+    Settle();
     server.Ban("mina", "욕설", std::chrono::hours(1));
     Network::ForceDisconnectPopup("", false);
     WaitFor("Wait");
@@ -219,6 +223,19 @@ TEST_F(WayOnTest, AReloginThatCannotSucceedLeadsBackToTheStart) {
     EXPECT_FALSE(isBlurred);
     Press();
     WaitFor("Patch");
+}
+
+TEST_F(WayOnTest, TheSessionAndItsClockEndOnTheWayToThePatchScene) {
+    SignIn();
+    GlobalFunces::I().GoPatchScene();
+    WaitFor("Patch");
+    Scope watch;
+    TimeManager::RefreshTimeEvent.Add(watch, [](DateTime) { ADD_FAILURE() << "the clock goes on"; });
+    server.ExpireSessions();
+    Play();
+    Steps(200);
+    EXPECT_EQ(ActiveScene(), "Patch");
+    EXPECT_EQ(Message(), "");
 }
 
 TEST_F(WayOnTest, AReloginBeginsAlsoInTheWaitingScene) {

@@ -23,10 +23,21 @@ void GlobalFunces::LoadSceneForBundleSingle(const std::string& name) {
     SceneController::I().LoadSceneForBundle(name, LoadMode::Single, true);
 }
 
-void GlobalFunces::GoPatchScene() {
-    Tweens::StopAll();
+// Drops the calls under way, and stops the clock that would send new ones.
+static void EndSession() {
+    AppLinks::Disconnect();
+    TimeManager::I().Stop();
+}
+
+static void LeaveUnderCover() {
+    EndSession();
     AppManager::I().ClearGlobalMsgs();
     LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
+}
+
+void GlobalFunces::GoPatchScene() {
+    Tweens::StopAll();
+    LeaveUnderCover();
     // Several replies may send the player back at once; one way there is enough.
     mWayBack.End();
     mWayBack.Run(StartOver());
@@ -38,8 +49,8 @@ Task<> GlobalFunces::StartOver() {
         SceneController::I().LoadSceneForBuiltin(SceneDefine::NAME_WAIT, LoadMode::Single, true);
         co_await Until(waits);
     }
-    // What was refused on the way here would send the player back once more.
-    AppManager::I().ClearGlobalMsgs();
+    // The old scene may have sent calls until it was gone, and their refusals would send the player back once more.
+    LeaveUnderCover();
     AppLinks::ForgetPipmarks();
     MonoPoolMgr::I().ClearPool();
     AppManager::I().GameResume();
@@ -55,8 +66,7 @@ void GlobalFunces::LogOut() {
 
 Task<> GlobalFunces::SignOut(GlobalFunces* self) {
     co_await NextFrame();
-    AppLinks::Disconnect();
-    TimeManager::I().Stop();
+    EndSession();
     AppManager::I().GamePause();
     auto& settings = *Engine::I().settings;
     settings.Delete("LAST_CONNECT_SERVER_UID");
