@@ -80,7 +80,11 @@ TEST_F(SummonScreens, DrawsArePaidWithDiamondsOrTicketsAndEachGetsItsPlace) {
 
 TEST_F(SummonScreens, TheFirstHeroIsAGiftAndIsIntroduced) {
     OpenAt(0);
-    EXPECT_FALSE(Shown("btn_summon_1"));
+    EXPECT_TRUE(CanTouch("btn_summon_1") && CanTouch("btn_tutorial"));
+    Change([](Caller& caller) { HeldOrNew<SummonInfo>(caller.user, eSummonType::player)->count = 1; });
+    Steps(3);
+    ASSERT_TRUE(CanTouch("btn_tutorial")) << "a paid draw doesn't forfeit the gift";
+    Photograph("summon-gift");
     Press("btn_tutorial");
     Press("btn_skip");
     EXPECT_THAT(TextOf(), HasSubstr("새로운 쿠뮬라!"));

@@ -6,16 +6,19 @@
 #include "game/core/util/Extensions.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/BoxTables.h"
+#include "game/tables/ConstTables.h"
 #include "game/tables/SummonTables.h"
 #include "game/ui/shop/SummonSlot.h"
 #include "game/ui/widgets/ContentsLock.h"
 #include "game/ui/widgets/ResourceSlot.h"
 #include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
 
 // The card of one kind of summon: the best that it can bring at the player's level, its chances, its level with the
-// reward that waits, and its buttons. The first hero and the first butler are a gift, which stands in their place.
+// reward that waits, and its buttons. The first hero and the first butler are a gift, with a button of its own.
 class SummonSlot : public Component {
     COMPONENT(SummonSlot, txt_title, prizes, chances, levelBar, buttons, obj_have_reward, btn_tutorial)
     ACTIONS(SummonSlot, OnClickReward, OnClickTutorialSummon, OnClickShowSummonInfoPopup)
@@ -52,6 +55,16 @@ static std::vector<Reward> BestOf(const std::vector<tc_summon::Tier>& tiers) {
     return best;
 }
 
+// No reply says whether the gift was taken. It waits until the first draw, and beyond that while its card isn't owned.
+static bool GiftWaits(const SummonInfo& progress) {
+    bool isHero = progress.type == eSummonType::player;
+    if (!isHero && progress.type != eSummonType::ruzaz) return false;
+    if (progress.level == 1 && progress.count == 0) return true;
+    auto gift = TableMgr::Get<tc_const>("tutorial_summon", int(progress.type));
+    auto& user = *UserDataManager::I().userInfo;
+    return gift && (isHero ? !FindHeld<PlayerInfo>(user, gift->VALUE) : !FindHeld<RuzazInfo>(user, gift->VALUE));
+}
+
 void SummonSlot::SetInfo(eSummonType type) {
     summonType = type;
     SummonInfo progress = SummonProgress(type);
@@ -60,10 +73,7 @@ void SummonSlot::SetInfo(eSummonType type) {
     obj_have_reward->SetActive(progress.level_reward < progress.level);
     if (auto level = TableMgr::Get<tc_summon>(type, progress.level)) ShowChances(level->Tiers());
 
-    bool hasGift = type == eSummonType::player || type == eSummonType::ruzaz;
-    bool giftWaits = hasGift && progress.level == 1 && progress.count == 0;
-    btn_tutorial->SetActive(giftWaits);
-    buttons->SetActive(!giftWaits);
+    btn_tutorial->SetActive(GiftWaits(progress));
     buttons->SetInfo(type);
 }
 
