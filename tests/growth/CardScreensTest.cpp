@@ -156,7 +156,7 @@ TEST_F(Cards, AHeroGainsLevelsGivesThemBackAndBreaksHisLimit) {
 
     Press("btn_reset");
     EXPECT_THAT(TextOf(), HasSubstr("요리사 조플"));
-    Press("mBtn2");
+    Press("mBtn1");
     EXPECT_EQ(TextOf("txt_lv"), "Lv.0 / 60");
     EXPECT_EQ(Have(stone), means);
 }
@@ -165,7 +165,7 @@ TEST_F(Cards, WhoLacksAHerosCopiesIsLedToTheSummons) {
     OpenAt(0);
     Press("btn_breaklimit");
     EXPECT_THAT(TextOf(), HasSubstr("쿠뮬라가 부족합니다."));
-    Press("mBtn2");
+    Press("mBtn1");
     EXPECT_TRUE(Shown("SummonPopup"));
     EXPECT_FALSE(Shown("PlayerPopup"));
 }
@@ -358,9 +358,9 @@ TEST_F(OtherProfiles, OnlyThoseWhoLeadHisClanGetButtons) {
     }
 
     VisitFellow(master, Grade::master, Grade::member);
-    for (auto* step : {"btn_kick", "mBtn1"}) Press(step);
-    EXPECT_EQ(server.Count("api/v1/Clan/KickMember"), 0);
     for (auto* step : {"btn_kick", "mBtn2"}) Press(step);
+    EXPECT_EQ(server.Count("api/v1/Clan/KickMember"), 0);
+    for (auto* step : {"btn_kick", "mBtn1"}) Press(step);
     EXPECT_EQ(server.Count("api/v1/Clan/KickMember"), 1);
     EXPECT_FALSE(Shown("PlayerUserInfoPopup"));
 }

@@ -13,7 +13,7 @@ inline void Refuse(const std::string& reason) {
 inline void AskFirst(const std::string& question, Callback<> deed) {
     AppManager::I().OpenGlobalMsg(
         {.desc = question,
-         .btns = {{.label = "아니오", .closes = true}, {.label = "예", .action = std::move(deed), .closes = true}}});
+         .btns = {{.label = "예", .action = std::move(deed), .closes = true}, {.label = "아니오", .closes = true}}});
 }
 
 // The price of what is paid in copies: "3 / 5", red while they don't suffice.
