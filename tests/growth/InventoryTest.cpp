@@ -9,6 +9,7 @@
 #include "game/ui/widgets/TabbedScreen.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/NewMarks.h"
+#include "game/userdata/client/UserState.h"
 #include "tests/support/GrowthScreenFixture.h"
 
 using testing::HasSubstr;
@@ -43,6 +44,15 @@ protected:
 }  // namespace
 
 // ---- Weapons and keepsakes ----
+
+TEST_F(Inventory, AHerosDotLightsAlsoWhenItWasDarkAtFirst) {
+    OpenAt();
+    ASSERT_TRUE(Hand::Shown("tab_dorvik/badges").empty());
+    Merge(std::make_shared<EquipmentInfo>(EquipmentInfo{.tid = 2002}));
+    UserState::MarkChanged();
+    Steps(3);
+    EXPECT_EQ(Hand::Shown("tab_dorvik/badges").size(), 1u);
+}
 
 TEST_F(Inventory, APieceIsEquippedEnchantedAndCombined) {
     for (auto [shortcut, cell, tid] : {std::tuple(1001, "weapon_2002", 2002), {2003, "cherish_4102", 4102}}) {

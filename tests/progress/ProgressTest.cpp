@@ -8,6 +8,7 @@
 #include "game/core/ui/UIBase.h"
 #include "game/net/NetLinks.h"
 #include "game/net/QuestCalls.h"
+#include "game/tables/GuideTables.h"
 #include "game/ui/progress/GuideArrow.h"
 #include "game/ui/progress/ScenarioManager.h"
 #include "game/ui/widgets/ProgressBar.h"
@@ -80,6 +81,8 @@ TEST_F(MainQuestTest, ATickOfTheClockCountsOneSecondAtMost) {
     DateTime later = TimeManager::I().GetServerTime() + 1h;
     for (DateTime time : {later, later, later - 5s, later + 1s}) TimeManager::RefreshTimeEvent(time);
     EXPECT_EQ(Quest(dailySeconds).currentValue, before + 2);
+    for (DateTime time : {later - 1h, later - 1h + 1s}) TimeManager::RefreshTimeEvent(time);
+    EXPECT_EQ(Quest(dailySeconds).currentValue, before + 4) << "the clock was corrected";
 }
 
 TEST_F(MainQuestTest, AWaitingRewardTakesItsPlaceFromStepTwelveOn) {
@@ -167,6 +170,23 @@ TEST_F(MainQuestTest, TheArrowScrollsAGridToItsCell) {
     ASSERT_TRUE(Hand::Shown("weapon_1014").empty());
     Arrow().Introduce("btn_inventory > InventoryPopup/weapon_1014", nullptr);
     EXPECT_EQ(Pointed(), "weapon_1014");
+}
+
+TEST_F(MainQuestTest, TheWayToTheStickersGoesOnWithoutTheirPopup) {
+    OpenField();
+    Arrow().Introduce(tc_guide::PathOf(int(eLimitContentsType::sticker)), nullptr);
+    Follow({"btn_menu"});
+}
+
+TEST_F(MainQuestTest, TheArrowLeavesTheRetrySwitchOfAContentAlone) {
+    OpenField();
+    SetQuest(mainQuest, 1000);
+    Arrow().Introduce(tc_guide::PathOf(1), nullptr);
+    EXPECT_EQ(Pointed(), "auto_try");
+    ASSERT_TRUE(Tap("btn_contents"));
+    Wait(0.5);
+    ASSERT_TRUE(Sees("ContentPopup/auto_try"));
+    EXPECT_NE(Pointed(), "auto_try");
 }
 
 TEST_F(MainQuestTest, OpenedContentsAreIntroducedInTurnAndOnce) {

@@ -62,10 +62,12 @@ void ClientSideQuestChecker::OnCreate() {
     Merged<QuestInfo>.Add(this, KeepCount);
 }
 
-// One second at most, however far the clock has moved.
+// One second at most, however far the clock has moved. A clock that went back a little counts no second twice; after a
+// larger correction the counting goes on from the new time.
 void ClientSideQuestChecker::UpdatePlayTimeQuest(DateTime serverTime) {
     int64_t now = serverTime.Since1970() / std::chrono::seconds(1);
-    if (now < nextUpdateTime) return;
+    constexpr int64_t longestWait = 60;
+    if (now < nextUpdateTime && nextUpdateTime - now <= longestWait) return;
     nextUpdateTime = now + 1;
     Count(플레이타임, 1);
 }

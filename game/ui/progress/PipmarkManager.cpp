@@ -7,13 +7,15 @@
 #include "game/userdata/client/UserState.h"
 
 void PipmarkAttacher::OnCreate() {
+    mIsCreated = true;
     PipmarkManager::Changed.Add(this, &PipmarkAttacher::Refresh);
     Refresh();
 }
 
 void PipmarkAttacher::SetType(ePipmarkType type) {
     pipmarkType = type;
-    Refresh();
+    // A badge that is hidden before its OnCreate never gets that call, and would never hear of a change.
+    if (mIsCreated) Refresh();
 }
 
 void PipmarkAttacher::Refresh() {

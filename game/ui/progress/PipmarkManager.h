@@ -43,6 +43,7 @@ private:
     void Refresh();
 
     ePipmarkType pipmarkType = ePipmarkType::none;
+    bool mIsCreated = false;
 };
 
 // Keeps the answers of the signed-in player, and goes when he leaves.
