@@ -4,6 +4,7 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/net/SendForReward.h"
+#include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 
 namespace Network {
@@ -24,6 +25,7 @@ static int64_t UidOf(const Shared<ClanInfo>& clan) {
 
 Sent<GetMyClanInfoRes> SendGetMyClanInfo(int64_t target_uid) {
     Call<GetMyClanInfoReq, GetMyClanInfoRes> call({.target_user_uid = target_uid}, Insisting(600ms));
+    call.unguarded = true;
     call.success = [=](auto& res) {
         Merge(res.questUpdateInfo);
         if (target_uid != 0) return;
@@ -44,14 +46,32 @@ Sent<GetMyClanInfoRes> OpenOwnClan(int shortcut) {
     return sent;
 }
 
+static void LoseClan() {
+    Data().ResetClanInfo();
+    GlobalEvent::DisconnectClanChatEvent();
+}
+
+// Officers may have changed the clan, changed the player's grade or expelled him since he last looked.
+static void UpdateOwnClan(const GetClanInfoRes& res) {
+    auto own = Find(res.clanMemberInfos, [](auto& member) { return member->user_uid == Data().userInfo->uid; });
+    if (!own) return LoseClan();
+    Data().myClanInfo = res.clan_info;
+    Data().myClanMemberInfo = own;
+}
+
 Sent<GetClanInfoRes> SendGetClanInfo(int64_t target_clan_uid) {
-    return Call<GetClanInfoReq, GetClanInfoRes>({.target_clan_uid = target_clan_uid}).Send();
+    Call<GetClanInfoReq, GetClanInfoRes> call({.target_clan_uid = target_clan_uid}, {.unguarded = true});
+    call.isWhole = [](auto& res) { return res.clan_info != nullptr; };
+    call.success = [=](auto& res) {
+        if (target_clan_uid == Data().MyClanUid) UpdateOwnClan(res);
+    };
+    return call.Send();
 }
 
 Sent<GetClanInfoRes> ShowClan(int64_t target_clan_uid) {
-    Call<GetClanInfoReq, GetClanInfoRes> call({.target_clan_uid = target_clan_uid});
-    call.success = [](auto& res) { NetLinks::ShowClanInfo(res); };
-    return call.Send();
+    auto sent = SendGetClanInfo(target_clan_uid);
+    sent.Then([sent] { NetLinks::ShowClanInfo(*sent); });
+    return sent;
 }
 
 Sent<ClanListRes> SendClanList(const std::string& clanName) {
@@ -73,8 +93,7 @@ static void TakeJoining(const Shared<ClanInfo>& clan) {
 }
 
 static void ForgetClan(const char* toast) {
-    Data().ResetClanInfo();
-    GlobalEvent::DisconnectClanChatEvent();
+    LoseClan();
     AppManager::I().CloseAllUI();
     Toast(toast);
 }
@@ -115,7 +134,7 @@ Sent<RecommendClanJoinRes> SendRecommendClanJoin() {
 }
 
 Sent<GetClanRequestJoinListRes> SendGetClanRequestJoinList() {
-    return Call<GetClanRequestJoinListReq, GetClanRequestJoinListRes>().Send();
+    return Call<GetClanRequestJoinListReq, GetClanRequestJoinListRes>({}, {.unguarded = true}).Send();
 }
 
 Sent<ClanRequestJoinCancelRes> SendClanRequestJoinCancel(int64_t target_clan_uid) {
@@ -124,6 +143,7 @@ Sent<ClanRequestJoinCancelRes> SendClanRequestJoinCancel(int64_t target_clan_uid
         Toast("가입 취소가 완료되었습니다.");
         GlobalEvent::RefreshJoinClanList();
     };
+    call.refused = [](auto&) { GlobalEvent::RefreshJoinClanList(); };
     return call.Send();
 }
 
@@ -136,12 +156,13 @@ Sent<ClanLeaveRes> SendClanLeave() {
 // ---- Leading ----
 
 Sent<GetClanJoinRequestMembersRes> SendGetClanJoinRequestMembers() {
-    return Call<GetClanJoinRequestMembersReq, GetClanJoinRequestMembersRes>().Send();
+    return Call<GetClanJoinRequestMembersReq, GetClanJoinRequestMembersRes>({}, {.unguarded = true}).Send();
 }
 
 Sent<ClanRequestJoinResponseRes> SendClanRequestJoinResponse(int64_t target_user_uid, bool accept) {
+    // Unguarded, so that a quick answer to the next applicant isn't dropped as a double tap.
     Call<ClanRequestJoinResponseReq, ClanRequestJoinResponseRes> call(
-        {.accept = accept, .target_uid = target_user_uid});
+        {.accept = accept, .target_uid = target_user_uid}, {.unguarded = true});
     call.success = [=](auto&) {
         Toast(accept ? "가입이 수락되었습니다." : "가입이 거절되었습니다.");
         if (accept) GlobalEvent::RefreshClanMembers();
@@ -254,6 +275,8 @@ Sent<RewardClanDungeonRes> SendRewardClanDungeon() {
 
 Sent<EnterClanRaidRes> SendEnterClanRaid() {
     Call<EnterClanRaidReq, EnterClanRaidRes> call({}, Insisting(300ms));
+    // The entry costs one of the week's plays, so nothing else may be started until it is answered.
+    call.blurs = true;
     call.success = [](auto& res) { Merge(res.userClanRaidInfo, res.questUpdateInfo); };
     return call.Send();
 }

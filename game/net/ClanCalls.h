@@ -13,6 +13,7 @@ namespace Network {
 Sent<GetMyClanInfoRes> SendGetMyClanInfo(int64_t target_uid = 0);
 // Fetches the player's own and opens its screen on a tab, or the search for who has none.
 Sent<GetMyClanInfoRes> OpenOwnClan(int shortcut = 0);
+// A reply about the player's own clan updates what is kept of it; if he is no longer a member, the clan is forgotten.
 Sent<GetClanInfoRes> SendGetClanInfo(int64_t target_clan_uid);
 // Fetches a clan and shows it in a popup.
 Sent<GetClanInfoRes> ShowClan(int64_t target_clan_uid);

@@ -63,9 +63,9 @@ struct NetLinks {
     // ---- Clans, arena and rankings ----
 
     // The screen of the player's own clan, on one of its tabs, and that of a player without one.
-    static inline Event<void(int shortcut)> OpenMyClan;
-    static inline Event<void()> OpenClanSearch, CloseClanSearch;
-    static inline Event<void(const struct GetClanInfoRes& clan)> ShowClanInfo;
+    static inline Link<void(int shortcut)> OpenMyClan{"OpenMyClan"};
+    static inline Link<void()> OpenClanSearch{"OpenClanSearch"}, CloseClanSearch{"CloseClanSearch"};
+    static inline Link<void(const struct GetClanInfoRes& clan)> ShowClanInfo{"ShowClanInfo"};
     // Whom the player is about to fight in the arena.
     static inline Event<void(Shared<struct UserInfoClient> enemyInfo)> OpponentFound;
     // The arena's screen, with these standings.

@@ -69,7 +69,10 @@ int CheckedMark(int tid, bool isFrame) {
 
 GetMyClanInfoRes GetMyClanInfo(Caller& caller, const GetMyClanInfoReq& request) {
     int64_t uid = request.target_user_uid ? request.target_user_uid : caller.user.uid;
-    if (request.target_user_uid == 0) caller.Count(eQuestActionType::길드살펴보기);
+    if (request.target_user_uid == 0) {
+        caller.Count(eQuestActionType::길드살펴보기);
+        Clans::AcceptDueRequest(caller);
+    }
     auto* clan = Clans::Of(caller.realm, uid);
     if (!clan) return {};
     return {.clan_info = clan->Info(), .clan_exp = clan->exp, .myClanMemberInfo = Clans::MemberInfo(caller.realm, uid)};
@@ -87,13 +90,18 @@ GetClanInfoRes GetClanInfo(Caller& caller, const GetClanInfoReq& request) {
             .joinRequestMemberCount = isOwn ? int(Applicants(realm, clan).size()) : 0};
 }
 
+bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
+    auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
+    return !std::ranges::search(text, part, {}, lower, lower).empty();
+}
+
 ClanListRes ClanList(Caller& caller, const ClanListReq& request) {
     ClanListRes reply;
     auto ranking = Clans::ByExp(caller.realm);
     for (auto& place : ranking.All()) {
         auto& clan = *caller.realm.Kept<Clan>().Look(place.uid);
         bool fits = request.clan_name.empty() ? clan.info.clan_state != eClanState::close && !clan.IsFull()
-                                              : clan.info.clan_name.find(request.clan_name) != std::string::npos;
+                                              : ContainsIgnoringCase(clan.info.clan_name, request.clan_name);
         if (fits && reply.clan_infos.size() < longestList) reply.clan_infos.push_back(clan.SimpleInfo());
     }
     return reply;
@@ -121,6 +129,7 @@ ClanCreateRes ClanCreate(Caller& caller, const ClanCreateReq& request) {
                                        .clan_notice = CheckedNotice(request.clan_notice),
                                        .clan_state = CheckedState(request.state)});
     caller.Pay(eSubTypeResource::diamond, tc_const::Value("clan_create_cost"));
+    if (request.state != eClanState::close) Clans::AttractNeighbours(caller.realm, clan);
     return {.clan_info = clan.Info()};
 }
 
@@ -136,7 +145,7 @@ ClanRequestJoinRes ClanRequestJoin(Caller& caller, const ClanRequestJoinReq& req
     auto& requests = OpenRequests(caller);
     Require(!Contains(requests, clan.Uid()), eResult::already_join_request);
     Require(std::ssize(requests) < tc_const::Value("clan_join_request_max_count"), eResult::max_clan_join_request);
-    requests.push_back(clan.Uid());
+    Clans::Apply(caller, clan);
     return {.clanState = eClanState::accept, .requestClanSimpleInfo = clan.SimpleInfo()};
 }
 
@@ -155,6 +164,7 @@ RecommendClanJoinRes RecommendClanJoin(Caller& caller, const RecommendClanJoinRe
 }
 
 GetClanRequestJoinListRes GetClanRequestJoinList(Caller& caller, const GetClanRequestJoinListReq&) {
+    Clans::AcceptDueRequest(caller);
     GetClanRequestJoinListRes reply;
     for (int64_t uid : OpenRequests(caller))
         reply.clan_infos.push_back(caller.realm.Kept<Clan>().Look(uid)->SimpleInfo());

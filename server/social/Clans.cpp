@@ -4,6 +4,7 @@
 #include "game/userdata/queries/ClanExtension.h"
 #include "game/userdata/records/AccountCalls.h"
 #include "server/Quests.h"
+#include "server/social/Neighbours.h"
 
 int Clan::Level() const {
     return ClanExtension::GetCalcClanLevel(exp);
@@ -24,6 +25,26 @@ ClanShare& Clan::ShareOf(int64_t uid, int week) {
     return own == shares.end() ? shares.emplace_back(week, uid) : *own;
 }
 
+// ---- Last seen ----
+
+// When a player last made a call. Kept to the minute, so that not every call has to store it.
+struct LastSeen {
+    int64_t date = 0;
+    RECORD(LastSeen, date)
+};
+
+static int64_t LastSeenOf(Realm& realm, const UserInfo& user) {
+    auto* seen = realm.Owned<LastSeen>().Look(user.uid);
+    return std::max(user.last_login_date, seen ? seen->date : 0);
+}
+
+static const Hook<Settling> noteCall{[](Caller& caller, const Settling&) {
+    // The server also works on accounts that nobody has signed in to, such as the neighbours'.
+    if (caller.user.session_id.empty()) return;
+    int64_t now = caller.realm.Now();
+    if (now - LastSeenOf(caller.realm, caller.user) >= 60) caller.Own<LastSeen>().date = now;
+}};
+
 // ---- Members ----
 
 const Membership& Clans::MembershipOf(Realm& realm, int64_t uid) {
@@ -40,7 +61,7 @@ Shared<ClanMemberInfo> Clans::MemberInfo(Realm& realm, int64_t uid) {
     auto& user = *Require(realm.accounts.Look(uid), eResult::invalid_uid)->user;
     auto& member = MembershipOf(realm, uid);
     return std::make_shared<ClanMemberInfo>(member.clan_uid, uid, user.nick, member.grade, member.join_date,
-                                            user.last_login_date, std::make_shared<UserViewInfo>(user.viewInfo),
+                                            LastSeenOf(realm, user), std::make_shared<UserViewInfo>(user.viewInfo),
                                             member.contribute);
 }
 
@@ -75,6 +96,49 @@ void Clans::Dismiss(Realm& realm, Clan& clan, int64_t uid) {
     if (!wasMaster) return;
     int64_t heir = std::ranges::min(members, {}, [&](int64_t member) { return MembershipOf(realm, member).grade; });
     memberships.Get(heir).grade = eClanMemberGrade::master;
+}
+
+// ---- Requests to and from neighbours ----
+
+static bool IsNeighbour(const Account& account) {
+    for (int number = 1; number <= neighbourCount; ++number) {
+        if (account.id == NeighbourId(number)) return true;
+    }
+    return false;
+}
+
+static bool IsLedByNeighbour(Realm& realm, const Clan& clan) {
+    return std::ranges::any_of(clan.info.member_uids, [&](int64_t uid) {
+        return Clans::MembershipOf(realm, uid).grade == eClanMemberGrade::master &&
+               IsNeighbour(*realm.accounts.Look(uid));
+    });
+}
+
+void Clans::Apply(Caller& caller, const Clan& clan) {
+    constexpr int secondsToAnswer = 60;
+    auto& applicant = caller.Own<Membership>();
+    applicant.requests.push_back(clan.Uid());
+    if (IsLedByNeighbour(caller.realm, clan)) applicant.answer_date = caller.realm.Now() + secondsToAnswer;
+}
+
+void Clans::AcceptDueRequest(Caller& caller) {
+    auto& realm = caller.realm;
+    auto& applicant = MembershipOf(realm, caller.user.uid);
+    if (realm.Now() < applicant.answer_date) return;
+    for (int64_t clan_uid : applicant.requests) {
+        auto* clan = realm.Kept<Clan>().Look(clan_uid);
+        if (!clan || clan->IsFull() || !IsLedByNeighbour(realm, *clan)) continue;
+        return Admit(realm, realm.Kept<Clan>().Get(clan_uid), caller.user.uid);
+    }
+}
+
+void Clans::AttractNeighbours(Realm& realm, const Clan& clan) {
+    int wanted = 2;
+    for (auto& [uid, account] : realm.accounts.All()) {
+        if (!IsNeighbour(account) || Of(realm, uid)) continue;
+        realm.Owned<Membership>().Get(uid).requests.push_back(clan.Uid());
+        if (--wanted == 0) return;
+    }
 }
 
 // ---- Rankings ----
@@ -133,6 +197,7 @@ static const Hook<QuestClaimed> membersOnly{[](Caller& caller, const QuestClaime
 }};
 
 static const Hook<Replying<LoginRes<UserInfo>>> login{[](Caller& caller, const Replying<LoginRes<UserInfo>>& login) {
+    Clans::AcceptDueRequest(caller);
     auto* clan = Clans::Of(caller.realm, caller.user.uid);
     if (!clan) return;
     login.reply.my_clan_uid = clan->Uid();

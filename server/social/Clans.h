@@ -36,7 +36,8 @@ struct Membership {
     bool isRaiding = false;
     std::vector<int64_t> requests;  // the clans whose answer the player waits for
     int64_t rejoin_date = 0;        // who left a clan can't be in another before this
-    RECORD(Membership, clan_uid, grade, join_date, contribute, isRaiding, requests, rejoin_date)
+    int64_t answer_date = 0;        // when a clan that a neighbour leads accepts the player's request
+    RECORD(Membership, clan_uid, grade, join_date, contribute, isRaiding, requests, rejoin_date, answer_date)
 };
 
 namespace Clans {
@@ -55,6 +56,14 @@ Clan& Found(Caller& caller, ClanInfo info);
 void Admit(Realm& realm, Clan& clan, int64_t uid, eClanMemberGrade grade = eClanMemberGrade::member);
 // A master's place goes to the highest and oldest member; with its last one the clan is gone.
 void Dismiss(Realm& realm, Clan& clan, int64_t uid);
+
+// Neighbours make no calls, so the server acts for them. A clan that one of them leads accepts a request after a
+// minute; this admits the caller if that minute is over.
+void AcceptDueRequest(Caller& caller);
+// Has two neighbours without a clan ask to join this one.
+void AttractNeighbours(Realm& realm, const Clan& clan);
+// Stores the caller's request to join.
+void Apply(Caller& caller, const Clan& clan);
 
 // The clans by all their experience; by a week's, or by its raid; and the members of one by either of those.
 Ranking ByExp(Realm& realm);

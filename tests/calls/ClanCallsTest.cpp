@@ -71,7 +71,7 @@ TEST_F(ClanCallsTest, AClanIsFoundedChangedAndDissolved) {
     EXPECT_EQ(Have(diamond), before - 1000);
     ASSERT_TRUE(Do(OpenOwnClan(5)));
     EXPECT_EQ(Data().myClanMemberInfo->member_grade, master);
-    EXPECT_EQ(Do(SendClanList("wl"))->clan_infos.at(0)->clan_level, 1);
+    EXPECT_EQ(Do(SendClanList("oWL"))->clan_infos.at(0)->clan_level, 1);
 
     Give(diamond, 500);
     ASSERT_TRUE(Do(SendGetMyClanInfo()));
@@ -140,7 +140,7 @@ TEST_F(ClanCallsTest, RequestsWaitForAnOfficerAndForRoom) {
     EXPECT_EQ(Data().MyClanUid, clan);
     ASSERT_TRUE(Do(SendClanLeave()));
     EXPECT_EQ(Do(SendClanRequestJoin(clan)).Result(), eResult::unabletojoin_clan);
-    Pass(1h);
+    Pass(1min);
     EXPECT_TRUE(Do(SendClanRequestJoin(clan)));
 }
 

@@ -7,6 +7,7 @@
 #include "game/net/RankCalls.h"
 #include "game/tables/StageTables.h"
 #include "game/ui/growth/UIPlayerView.h"
+#include "game/ui/social/clan/ClanMarkSlot.h"
 #include "game/ui/widgets/PlayerIcon.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/ui/widgets/RewardSlot.h"
@@ -23,7 +24,7 @@ class PlayerUserInfoPopup : public UIBase {
     COMPONENT(PlayerUserInfoPopup, txt_nick, txt_level, txt_power, playerIcon, img_promotion, obj_promotion_deactive,
               uiPlayers, playerSlots, weaponSlots, cherishSlots, ruzazSlot, ruzazEquipmentSlots, artifactSlots,
               txt_stage, txt_stage_rank, txt_season_boss_tier, txt_season_boss_rank, obj_loading, obj_refresh,
-              obj_clan_info, obj_clan_deactive, img_clan_icon, img_clan_frame, txt_clan_name, obj_clan, btn_kick,
+              obj_clan_info, obj_clan_deactive, obj_clanmark, txt_clan_name, obj_clan, btn_kick,
               btn_change_grade_master, btn_change_grade_sub_master, btn_change_grade_member)
     ACTIONS(PlayerUserInfoPopup, RefreshRankInfo, OnClickClanInfo, OnClickKickClanMember, OnClickChangeMemberGrade)
 
@@ -62,7 +63,7 @@ private:
     Ref<Object> obj_loading, obj_refresh;
 
     Ref<Button> obj_clan_info;
-    Ref<Image> img_clan_icon, img_clan_frame;
+    Ref<ClanMarkSlot> obj_clanmark;
     Ref<Text> txt_clan_name;
     Ref<Object> obj_clan_deactive, obj_clan;
     Ref<Object> btn_kick, btn_change_grade_master, btn_change_grade_sub_master, btn_change_grade_member;
@@ -183,11 +184,9 @@ Task<> PlayerUserInfoPopup::FetchClan() {
     obj_clan_deactive->SetActive(!clan);
     if (!clan) co_return;
     mClanUid = clan->clan_uid;
-    img_clan_icon->sprite = ClanExtension::GetClanIconSprite(clan->clan_icon);
-    img_clan_frame->sprite = ClanExtension::GetClanIconFrameSprite(clan->clan_frame);
+    obj_clanmark->SetInfo(clan->clan_icon, clan->clan_frame);
     txt_clan_name->text = clan->clan_name;
     obj_clan_info->SetActive(true);
-    obj_clan_info->SetInteractable(Component::FindClass("ClanInfoPopup") != nullptr);
 }
 
 // ---- Leading a clan ----

@@ -1,0 +1,61 @@
+#include "game/ui/social/clan/ClanForm.h"
+
+#include "engine/ui/ListAdapter.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/util/UtilHelper.h"
+#include "game/net/ClanCalls.h"
+#include "game/ui/widgets/Refuse.h"
+#include "game/userdata/queries/ClanExtension.h"
+
+// One icon or frame in the picker's grid.
+class ClanMarkCell : public Component {
+    COMPONENT(ClanMarkCell, img_part, obj_select, obj_none)
+    ACTIONS(ClanMarkCell, OnClickSlot)
+
+public:
+    void SetInfo(const Shared<const tc_clan_icon>& part) {
+        mPart = part;
+        Host().name = fmt::format("mark_{}", part->TID);
+        img_part->sprite = part->IsFrame() ? ClanExtension::GetClanIconFrameSprite(part->TID)
+                                           : ClanExtension::GetClanIconSprite(part->TID);
+        obj_select->SetActive(Picker().IsShown(*part));
+        obj_none->SetActive(part->IsFrame() && part->TID == 0);
+    }
+    void OnClickSlot() {
+        if (!Picker().IsShown(*mPart)) Picker().picked(*mPart);
+    }
+
+private:
+    ClanMarkPicker& Picker() { return *Host().GetAbove<ClanMarkPicker>(); }
+
+    Ref<Image> img_part;
+    Ref<Object> obj_select, obj_none;
+    Shared<const tc_clan_icon> mPart;
+};
+LIST_ADAPTER(ClanMarkGridAdapter, Shared<const tc_clan_icon>, ClanMarkCell);
+
+void ClanMarkPicker::Show(int icon, int frame) {
+    mIcon = icon;
+    mFrame = frame;
+    clanMark->SetInfo(icon, frame);
+    scrollView->Refill();
+}
+
+void ClanMarkPicker::OnChangeMark(int type) {
+    std::vector<Shared<const tc_clan_icon>> parts;
+    for (auto& row : TableMgr::GetAllList<tc_clan_icon>()) {
+        if (row->TYPE == type) parts.push_back(row);
+    }
+    scrollView->SetItems(std::move(parts));
+    scrollView->ScrollToItem(0);
+}
+
+bool CheckClanNotice(const std::string& notice) {
+    if (UtilHelper::BadWordFilter(notice).start < 0) return true;
+    Refuse("공지사항에 부적절한 단어가 포함되어 있습니다.");
+    return false;
+}
+
+void AskToLeaveClan() {
+    AskFirst("길드를 정말 탈퇴 하시겠습니까?", [] { Network::SendClanLeave(); });
+}

@@ -1,0 +1,128 @@
+#include "engine/ui/Repeater.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/net/ClanCalls.h"
+#include "game/tables/ClanTables.h"
+#include "game/tables/ConstTables.h"
+#include "game/tables/ContentTables.h"
+#include "game/ui/modes/EntryWidgets.h"
+#include "game/ui/social/clan/ClanBoards.h"
+#include "game/ui/social/clan/MyClanPopup.h"
+#include "game/ui/social/ranking/RankRewardViewer.h"
+#include "game/ui/widgets/StepRewardSlot.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/Pictures.h"
+
+static const UserClanRaidInfo& Raid() {
+    return UserDataManager::I().userInfo->userClanRaidInfo;
+}
+
+// The reward for a number of raids in one week. Steps are claimed in their order.
+class ClanRaidPlayRewardSlot : public Component {
+    COMPONENT(ClanRaidPlayRewardSlot, txt_play_count, rewardSlot)
+
+public:
+    void SetPlayRewardSlot(const tc_clan_raid_play_reward& row) {
+        Host().name = fmt::format("play_reward_{}", row.STEP);
+        txt_play_count->text = LocalizeHelper::Format("참여 {0}회", row.PLAY_COUNT);
+        int claimed = Raid().rewardedPlayCountStep;
+        bool isDue = row.STEP == claimed + 1 && Raid().playCount >= row.PLAY_COUNT;
+        rewardSlot->SetStep(RewardsToShow(row.Rewards()).at(0), StepStateOf(isDue, row.STEP <= claimed),
+                            [] { Network::SendClanRaidPlayReward(); });
+    }
+
+private:
+    Ref<Text> txt_play_count;
+    Ref<StepRewardSlot> rewardSlot;
+};
+
+// What the members who fought are mailed for their clan's rank in a week's raid.
+class ClanRaidRewardPopup : public UIBase {
+    COMPONENT(ClanRaidRewardPopup, bands)
+
+    void OnShow() override {
+        UIBase::OnShow();
+        bands->SetBands(TableMgr::GetAllList<tc_clan_raid_rank_reward>());
+    }
+
+    Ref<RankRewardViewer> bands;
+};
+
+// The way into the clan raid: the boss of the week, the plays made and left with their rewards, and the rankings of
+// clans and members for this week and the last.
+class ClanRaidPopup : public Component {
+    COMPONENT(ClanRaidPopup, img_boss, text_name, text_desc, txt_play_count, txt_remain_count, playRewardSlots, boards,
+              obj_pipmark, preset)
+    ACTIONS(ClanRaidPopup, OnChangeCategory, OnClickEnter, OnClickShowSkillDesc, OnClickRankReward)
+
+public:
+    void OnChangeCategory(int index);
+    void OnClickEnter();
+    void OnClickShowSkillDesc();
+    void OnClickRankReward() { AppManager::I().OpenUITop("01_Contents/UI/Clan/RES/Bundle/ClanRaidRewardPopup"); }
+
+private:
+    static constexpr auto type = eContentType::ClanRaidBigBossStage;
+    static int BossTid();
+    void OnShow() override;
+    void Refresh();
+
+    Ref<Image> img_boss;
+    Ref<Text> text_name, text_desc, txt_play_count, txt_remain_count;
+    Ref<Repeater> playRewardSlots;
+    Ref<ClanBoards> boards;
+    Ref<Object> obj_pipmark;
+    Ref<ContentPreset> preset;
+};
+
+int ClanRaidPopup::BossTid() {
+    auto boss = TableMgr::Get<tc_clan_raid_boss>(Raid().week);
+    return boss ? boss->BOSS_TID : tc_const::Value("default_clan_raid_boss");
+}
+
+void ClanRaidPopup::OnShow() {
+    if (auto content = TableMgr::Get<tc_content>(type)) {
+        text_name->text = content->NAME;
+        text_desc->text = content->DESC;
+    }
+    preset->SetInfo(type);
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    Refresh();
+}
+
+void ClanRaidPopup::Refresh() {
+    int played = Raid().playCount, left = std::max<int>(tc_const::Value("clan_raid_play_count") - played, 0);
+    img_boss->sprite = LoadPicture("01_Contents/UI/Clan/RES/Bundle/Textures/clan_season_rank_ui_bg_", BossTid());
+    txt_play_count->text = LocalizeHelper::Format("현재 {0}회 참여", played);
+    txt_remain_count->text = LocalizeHelper::Format("참여 가능 횟수 : {0}", left);
+    obj_pipmark->SetActive(left > 0);
+    playRewardSlots->Show<ClanRaidPlayRewardSlot>(TableMgr::GetAllList<tc_clan_raid_play_reward>(),
+                                                  [](auto& slot, auto& row) { slot.SetPlayRewardSlot(*row); });
+}
+
+// The categories are this week's clans and members, then last week's.
+void ClanRaidPopup::OnChangeCategory(int index) {
+    bool isLastWeek = index >= 2;
+    if (index % 2 == 0) {
+        boards->AskForClans(isLastWeek ? eClanRankType::clan_raid_prev : eClanRankType::clan_raid, false);
+    } else {
+        boards->AskForMembers(Network::SendClanMemberRankList(isLastWeek ? eRankDateType::prev : eRankDateType::current));
+    }
+}
+
+void ClanRaidPopup::OnClickEnter() {
+    auto entry = Network::SendEnterClanRaid();
+    // The entry uses up a play, so the fight starts even if this screen has closed meanwhile.
+    entry.Then([entry] {
+        GlobalEvent::ChangeContent(type, entry->week, true, true);
+        AppManager::I().CloseUI(MyClanPopup::path);
+    });
+}
+
+void ClanRaidPopup::OnClickShowSkillDesc() {
+    auto* popup = AppManager::I().OpenUI("01_Contents/UI/SeasonRank/RES/Bundle/SeasonRankSkillInfoPopup");
+    if (popup) popup->Host().Call("SetSeasonRankSkillInfoPopup", std::to_string(BossTid()));
+}
