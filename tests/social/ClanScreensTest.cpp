@@ -5,7 +5,7 @@
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/net/ClanCalls.h"
 #include "game/tables/ClanTables.h"
-#include "game/tables/ConstTables.h"
+#include "game/tables/TextTables.h"
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "server/social/Clans.h"
@@ -137,7 +137,7 @@ TEST_F(ClanScreens, ARequestCanBeWithdrawnOrIsAcceptedAfterAMinute) {
 }
 
 TEST_F(ClanScreens, TheFoundingChecksWhatWasTypedBeforeItIsSent) {
-    std::string badWord = TableMgr::GetAllList<tc_bad_word>().front()->WORD;
+    std::string badWord = TableMgr::GetAllList<tc_bad_word>().front()->BAD_WORD;
     OpenClan();
     Do("tab_create");
     struct {
@@ -203,7 +203,7 @@ TEST_F(ClanScreens, SettingsShowWhatTheServerConfirmed) {
     EXPECT_FALSE(Shown("state_open")->Get<Toggle>()->on);
 
     Do("btn_edit_notice");
-    Type("inputField_notice", TableMgr::GetAllList<tc_bad_word>().front()->WORD);
+    Type("inputField_notice", TableMgr::GetAllList<tc_bad_word>().front()->BAD_WORD);
     Do("btn_save_notice");
     EXPECT_EQ(Sent("ChangeClanNotice"), 0);
     Type("inputField_notice", "Raid tonight");
