@@ -1,38 +1,24 @@
 #include "game/ui/social/clan/ClanForm.h"
 
-#include "engine/ui/ListAdapter.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/util/UtilHelper.h"
 #include "game/net/ClanCalls.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/userdata/queries/ClanExtension.h"
 
-// One icon or frame in the picker's grid.
-class ClanMarkCell : public Component {
-    COMPONENT(ClanMarkCell, img_part, obj_select, obj_none)
-    ACTIONS(ClanMarkCell, OnClickSlot)
+void ClanMarkCell::SetInfo(const Shared<const tc_clan_icon>& part) {
+    mPart = part;
+    Host().name = fmt::format("mark_{}", part->TID);
+    img_part->sprite = part->IsFrame() ? ClanExtension::GetClanIconFrameSprite(part->TID)
+                                       : ClanExtension::GetClanIconSprite(part->TID);
+    obj_select->SetActive(Host().GetAbove<ClanMarkPicker>()->IsShown(*part));
+    obj_none->SetActive(part->IsFrame() && part->TID == 0);
+}
 
-public:
-    void SetInfo(const Shared<const tc_clan_icon>& part) {
-        mPart = part;
-        Host().name = fmt::format("mark_{}", part->TID);
-        img_part->sprite = part->IsFrame() ? ClanExtension::GetClanIconFrameSprite(part->TID)
-                                           : ClanExtension::GetClanIconSprite(part->TID);
-        obj_select->SetActive(Picker().IsShown(*part));
-        obj_none->SetActive(part->IsFrame() && part->TID == 0);
-    }
-    void OnClickSlot() {
-        if (!Picker().IsShown(*mPart)) Picker().picked(*mPart);
-    }
-
-private:
-    ClanMarkPicker& Picker() { return *Host().GetAbove<ClanMarkPicker>(); }
-
-    Ref<Image> img_part;
-    Ref<Object> obj_select, obj_none;
-    Shared<const tc_clan_icon> mPart;
-};
-LIST_ADAPTER(ClanMarkGridAdapter, Shared<const tc_clan_icon>, ClanMarkCell);
+void ClanMarkCell::OnClickSlot() {
+    auto& picker = *Host().GetAbove<ClanMarkPicker>();
+    if (!picker.IsShown(*mPart)) picker.picked(*mPart);
+}
 
 void ClanMarkPicker::Show(int icon, int frame) {
     mIcon = icon;

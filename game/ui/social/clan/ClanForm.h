@@ -1,11 +1,27 @@
-// What the founding of a clan and its settings have in common: the choice of an emblem and the check of the introduction.
+// What the founding, the settings and the lobby of a clan share: the choice of an emblem, the check of the introduction
+// and the question before leaving.
 #pragma once
 
 #include "engine/observe/Event.h"
+#include "engine/ui/ListAdapter.h"
 #include "game/tables/ClanTables.h"
 #include "game/ui/social/clan/ClanMarkSlot.h"
 
-class ClanMarkGridAdapter;
+// One icon or frame in the grid of a ClanMarkPicker.
+class ClanMarkCell : public Component {
+    COMPONENT(ClanMarkCell, img_part, obj_select, obj_none)
+    ACTIONS(ClanMarkCell, OnClickSlot)
+
+public:
+    void SetInfo(const Shared<const tc_clan_icon>& part);
+    void OnClickSlot();
+
+private:
+    Ref<Image> img_part;
+    Ref<Object> obj_select, obj_none;
+    Shared<const tc_clan_icon> mPart;
+};
+LIST_ADAPTER(ClanMarkGridAdapter, Shared<const tc_clan_icon>, ClanMarkCell);
 
 // A preview of an emblem above a grid of all icons or all frames. It only reports taps; its screen decides what is shown.
 class ClanMarkPicker : public Component {
