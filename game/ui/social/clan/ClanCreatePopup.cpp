@@ -39,7 +39,7 @@ void ClanCreatePopup::OnShow() {
     input_clan_notice->SetText("");
     btn_create->SetCost(eSubTypeResource::diamond, Cost());
     markPicker->picked.Add(shown, [this](const tc_clan_icon& part) { Pick(part); });
-    auto& parts = TableMgr::GetAllList<tc_clan_icon>();
+    auto parts = TableMgr::GetAllList<tc_clan_icon>();
     for (bool isFrame : {false, true}) {
         auto first = std::ranges::find(parts, isFrame, &tc_clan_icon::IsFrame);
         if (first != parts.end()) Pick(**first);
