@@ -1,3 +1,4 @@
+#include "engine/ui/Hand.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/app/AppManager.h"
@@ -51,6 +52,7 @@ protected:
         Press(name);
         Rest();
     }
+    void SayYes() { Do(TextOf("mBtn1") == "예" ? "mBtn1" : "mBtn2"); }
     void Type(const std::string& field, const std::string& text) { Shown(field)->Get<InputField>()->SetText(text); }
     void Pass(int seconds) {
         server.With([&](Realm& realm) { realm.operation.clockAhead += seconds; });
@@ -105,7 +107,7 @@ TEST_F(ClanScreens, AnOpenClanIsFoundJoinedAndLeft) {
     Do("btn_clan_setting");
     EXPECT_FALSE(Shown("ClanSettingPopup"));
     Do("btn_leave");
-    Do("mBtn1");
+    SayYes();
     EXPECT_EQ(Data().MyClanUid, 0);
     EXPECT_FALSE(Shown("MyClanPopup"));
 
@@ -179,9 +181,14 @@ TEST_F(ClanScreens, QuickAnswersToApplicantsEachCountOnce) {
     EXPECT_EQ(TextOf("txt_member"), "길드 인원 3/15");
 
     Do("tab_members");
-    for (auto& step : {rows[0], {"btn_kick"}, {"mBtn1"}}) Do(step);
+    Do(rows[0]);
+    Do("btn_kick");
+    SayYes();
     EXPECT_FALSE(Shown(rows[0]));
-    for (auto& step : {rows[1], {"btn_change_grade_master"}, {"mBtn1"}, {"mBtn1"}}) Do(step);
+    Do(rows[1]);
+    Do("btn_change_grade_master");
+    SayYes();
+    Do("mBtn1");
     EXPECT_THAT(TextOf(rows[1]), HasSubstr("길드장"));
     EXPECT_FALSE(Shown("tab_requests"));
 }
@@ -211,7 +218,7 @@ TEST_F(ClanScreens, SettingsShowWhatTheServerConfirmed) {
     EXPECT_THAT(TextOf("header"), testing::AllOf(HasSubstr("Raid tonight"), HasSubstr("가입거부")));
 
     Do("btn_clan_dissolution");
-    Do("mBtn1");
+    SayYes();
     EXPECT_EQ(Data().MyClanUid, 0);
     EXPECT_FALSE(Shown("ClanSettingPopup") || Shown("MyClanPopup"));
 }
@@ -318,7 +325,7 @@ TEST_F(ClanScreens, TheDungeonPaysItsBestLevelOnceADay) {
     Press("btn_enter");
     EXPECT_THAT(TextOf(), HasSubstr("업데이트를 기다려"));
     Do("btn_daily");
-    Do("mBtn1");
+    SayYes();
     EXPECT_EQ(Have(eSubTypeResource::clan_coin), 390);
     OpenClan(eLimitContentsType::clan_dungeon);
     Press("btn_daily");
@@ -332,7 +339,7 @@ TEST_F(ClanScreens, RaidRewardsAreClaimedInOrder) {
         OpenClan(eLimitContentsType::clan_raid);
         std::vector<int> steps;
         for (int step : {1, 2, 3}) {
-            if (Shown(fmt::format("play_reward_{}", step))->Find("obj_ready")->IsActive()) steps.push_back(step);
+            if (!Hand::Shown(fmt::format("play_reward_{}/obj_ready", step)).empty()) steps.push_back(step);
         }
         return steps;
     };
