@@ -161,8 +161,8 @@ Sent<GetClanJoinRequestMembersRes> SendGetClanJoinRequestMembers() {
 
 Sent<ClanRequestJoinResponseRes> SendClanRequestJoinResponse(int64_t target_user_uid, bool accept) {
     // Unguarded, so that a quick answer to the next applicant isn't dropped as a double tap.
-    Call<ClanRequestJoinResponseReq, ClanRequestJoinResponseRes> call(
-        {.accept = accept, .target_uid = target_user_uid}, {.unguarded = true});
+    Call<ClanRequestJoinResponseReq, ClanRequestJoinResponseRes> call({.accept = accept, .target_uid = target_user_uid},
+                                                                      {.unguarded = true});
     call.success = [=](auto&) {
         Toast(accept ? "가입이 수락되었습니다." : "가입이 거절되었습니다.");
         if (accept) GlobalEvent::RefreshClanMembers();

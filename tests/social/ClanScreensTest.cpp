@@ -81,7 +81,8 @@ protected:
         server.With([&](Realm& realm) { change(realm, User().uid); });
     }
     void Refuse(const std::string& call) {
-        server.Spoil("api/v1/Clan/" + call, [](auto& reply) { reply.body = ToJson(DefaultRes{eResult::invalid_clan}); });
+        server.Spoil("api/v1/Clan/" + call,
+                     [](auto& reply) { reply.body = ToJson(DefaultRes{eResult::invalid_clan}); });
     }
 };
 
@@ -144,9 +145,8 @@ TEST_F(ClanScreens, TheFoundingChecksWhatWasTypedBeforeItIsSent) {
     Do("tab_create");
     struct {
         std::string name, notice, refusal;
-    } cases[] = {{"a ", "", "두글자 이상"},         {"NineChars", "", "두글자 이상"},
-                 {"Ow\u200Fls", "", "부적절한 이름"}, {"Owl🦉", "", "부적절한 이름"},
-                 {"Owls!", "", "부적절한 이름"},      {"Owls", badWord, "부적절한 단어"}};
+    } cases[] = {{"a ", "", "두글자 이상"},      {"NineChars", "", "두글자 이상"}, {"Ow\u200Fls", "", "부적절한 이름"},
+                 {"Owl🦉", "", "부적절한 이름"}, {"Owls!", "", "부적절한 이름"},   {"Owls", badWord, "부적절한 단어"}};
     for (auto& [name, notice, refusal] : cases) {
         Type("input_clan_name", name);
         Type("input_clan_notice", notice);
@@ -276,15 +276,15 @@ TEST_F(ClanScreens, MembersShowWhenTheyLastMadeACall) {
     Pass(3600);
     OpenClan();
     server.With([&](Realm& realm) {
-        EXPECT_NEAR(Clans::MemberInfo(realm, User().uid)->last_login_date, realm.Now(), 60) << "he signed in an hour ago";
+        EXPECT_NEAR(Clans::MemberInfo(realm, User().uid)->last_login_date, realm.Now(), 60)
+            << "he signed in an hour ago";
     });
 }
 
 TEST_F(ClanScreens, TheHeaderShowsTheExperienceWithinTheLevel) {
     Join(wildfire);
-    for (auto [exp, level, text] : {std::tuple(4999, "Lv.1", "4,999/5,000"),
-                                    {6200, "Lv.2", "1,200/15,000"},
-                                    {2'000'000'000, "Lv.30", "MAX"}}) {
+    for (auto [exp, level, text] :
+         {std::tuple(4999, "Lv.1", "4,999/5,000"), {6200, "Lv.2", "1,200/15,000"}, {2'000'000'000, "Lv.30", "MAX"}}) {
         server.With([exp = exp](Realm& realm) { realm.Kept<Clan>().Get(wildfire).exp = exp; });
         OpenClan();
         EXPECT_EQ(TextOf("txt_level"), level);

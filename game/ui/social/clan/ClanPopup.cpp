@@ -10,6 +10,6 @@ public:
     static constexpr const char* path = "01_Contents/UI/Clan/RES/Bundle/ClanPopup";
 };
 
-[[maybe_unused]] static const bool joined =
-    NetLinks::OpenClanSearch.Answer([] { AppManager::I().OpenUI(ClanPopup::path); }) &&
-    NetLinks::CloseClanSearch.Answer([] { AppManager::I().CloseUI(ClanPopup::path); });
+[[maybe_unused]] static const bool joined = NetLinks::OpenClanSearch.Answer([] {
+    AppManager::I().OpenUI(ClanPopup::path);
+}) && NetLinks::CloseClanSearch.Answer([] { AppManager::I().CloseUI(ClanPopup::path); });

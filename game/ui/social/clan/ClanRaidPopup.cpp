@@ -109,7 +109,8 @@ void ClanRaidPopup::OnChangeCategory(int index) {
     if (index % 2 == 0) {
         boards->AskForClans(isLastWeek ? eClanRankType::clan_raid_prev : eClanRankType::clan_raid, false);
     } else {
-        boards->AskForMembers(Network::SendClanMemberRankList(isLastWeek ? eRankDateType::prev : eRankDateType::current));
+        boards->AskForMembers(
+            Network::SendClanMemberRankList(isLastWeek ? eRankDateType::prev : eRankDateType::current));
     }
 }
 

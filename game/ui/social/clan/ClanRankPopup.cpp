@@ -42,7 +42,8 @@ void ClanRankPopup::OnClickWeek(bool prev) {
         case Category::weekExp:
             return boards->AskForClans(week_clan_exp, prev);
         case Category::members:
-            return boards->AskForMembers(Network::SendMyClanRankList(own, week_clan_exp, 0, RankingBoard::length, prev));
+            return boards->AskForMembers(
+                Network::SendMyClanRankList(own, week_clan_exp, 0, RankingBoard::length, prev));
         case Category::raid:
             return boards->AskForClans(prev ? clan_raid_prev : clan_raid, prev);
     }
