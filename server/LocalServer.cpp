@@ -3,13 +3,14 @@
 #include "engine/device/Files.h"
 #include "game/core/assets/BundlePatch.h"
 #include "server/Calls.h"
+#include "server/chat/ChatHub.h"
 
 namespace fs = std::filesystem;
 
 static const HttpServer::Reply notFound{.status = 404, .body = "there is nothing here"};
 
 LocalServer::LocalServer(const fs::path& data, fs::path content)
-    : mRealm(std::make_unique<Realm>(data)), mContent(std::move(content)) {
+    : mRealm(std::make_unique<Realm>(data)), mChat(std::make_unique<ChatHub>(*mRealm)), mContent(std::move(content)) {
     if (mContent.empty()) return;
     // Whatever changes in the content changes the list of its bundles, and with it the version.
     std::string version = BundlePatch::VersionOf(ReadWhole(mContent / "BundleInfo.json"));
@@ -19,6 +20,7 @@ LocalServer::LocalServer(const fs::path& data, fs::path content)
 LocalServer::~LocalServer() = default;
 
 HttpServer::Reply LocalServer::Answer(const HttpServer::Request& request) {
+    if (request.path == "/chat" || request.path == "/chat/negotiate") return AnswerChat(request);
     if (request.method == "POST") return AnswerCall(request);
     return AnswerDownload(request.path);
 }
@@ -40,6 +42,11 @@ HttpServer::Reply LocalServer::AnswerCall(const HttpServer::Request& request) {
     auto reply = Calls::Answer(*mRealm, request.path.substr(1), request.body);
     if (!reply) return notFound;
     return {.body = std::move(*reply), .headers = {{"Content-Type", "application/json; charset=UTF-8"}}};
+}
+
+HttpServer::Reply LocalServer::AnswerChat(const HttpServer::Request& request) {
+    std::lock_guard lock(mMutex);
+    return request.path == "/chat" ? mChat->Answer(request, mRealm->Now()) : mChat->Negotiate(request, mRealm->Now());
 }
 
 HttpServer::Reply LocalServer::AnswerDownload(const std::string& path) const {

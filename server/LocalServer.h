@@ -1,6 +1,6 @@
-// The game server for playing and testing on one machine: it answers the client's calls and serves the content that the
-// client downloads. It knows no network of its own, only requests and replies, so that a program or a test decides how
-// they arrive. Requests may come from any thread; they are answered one after another.
+// The game server for playing and testing on one machine: it answers the client's calls, runs the chat and serves the
+// content that the client downloads. It knows no network of its own, only requests and replies, so that a program or a
+// test decides how they arrive. Requests may come from any thread; they are answered one after another.
 #pragma once
 
 #include <filesystem>
@@ -8,6 +8,7 @@
 
 #include "engine/net/HttpServer.h"
 
+class ChatHub;
 class Realm;
 
 class LocalServer {
@@ -25,9 +26,11 @@ public:
 
 private:
     HttpServer::Reply AnswerCall(const HttpServer::Request& request);
+    HttpServer::Reply AnswerChat(const HttpServer::Request& request);
     HttpServer::Reply AnswerDownload(const std::string& path) const;
 
     std::mutex mMutex;
     std::unique_ptr<Realm> mRealm;
+    std::unique_ptr<ChatHub> mChat;
     std::filesystem::path mContent;
 };

@@ -11,6 +11,7 @@
 #include "engine/reflect/Text.h"
 #include "server/LocalServer.h"
 #include "server/Tables.h"
+#include "server/chat/Backlog.h"
 #include "server/social/Neighbours.h"
 
 namespace {
@@ -83,6 +84,7 @@ int Run(const CommandLine& line) {
     LocalServer server(line.data.empty() ? UsualFolder() : line.data, line.content);
     if (line.seed) server.Seed(*line.seed);
     server.With(GrowNeighbours);
+    server.With(Backlog::AddGreetings);
     HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); },
                     {.port = line.port, .bodyLimit = 1 << 20});
     std::string address = fmt::format("http://127.0.0.1:{}", http.Port());

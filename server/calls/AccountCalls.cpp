@@ -2,6 +2,7 @@
 #include "game/userdata/records/AccountCalls.h"
 
 #include "server/Calls.h"
+#include "server/chat/ChatTicket.h"
 
 static CreateIDRes CreateID(Realm& realm, const CreateIDReq& request) {
     if (request.id.empty() || request.id.size() > 200) throw Refusal{eResult::invalid_id};
@@ -42,7 +43,6 @@ static Login LogIn(Realm& realm, const LoginReq& request) {
     reply.firstLogin = user.last_login_date == 0;
     reply.today_login = last.Date() != realm.Today().Date();
     reply.user = account->user;
-    reply.chat_server_url = realm.address + "/chat";
     reply.chatBlockList = account->chatBlockList;
     reply.idleRewardResult = std::make_shared<RewardResult>();
 
@@ -52,6 +52,7 @@ static Login LogIn(Realm& realm, const LoginReq& request) {
     caller.Settle();
     user.last_login_date = realm.Now();
     realm.StartSession(*account);
+    reply.chat_server_url = realm.address + "/chat?ticket=" + ChatTicketOf(*account);
     return reply;
 }
 

@@ -8,6 +8,7 @@
 #include "game/userdata/records/MessageCalls.h"
 #include "server/Calls.h"
 #include "server/Profile.h"
+#include "server/chat/ChatTicket.h"
 
 Shared<UserInfo> PublicCopy(const UserInfo& user) {
     auto copy = std::make_shared<UserInfo>(user);
@@ -62,11 +63,6 @@ SelectTargetUserInfoRes<UserInfo> SelectTargetUserInfo(Caller& caller, const Sel
 }
 
 // ---- Chat ----
-
-struct ChatBan {
-    int64_t expireDate = 0;
-    RECORD(ChatBan, expireDate)
-};
 
 CheckChatBannedUserRes CheckChatBannedUser(Caller& caller, const CheckChatBannedUserReq&) {
     return {.expireDate = caller.Own<ChatBan>().expireDate};

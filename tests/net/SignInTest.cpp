@@ -138,7 +138,7 @@ TEST_F(SignInTest, ANewAccountComesIntoTheGame) {
     EXPECT_TRUE(data.userInfo->today_login);
     EXPECT_NEAR(double(data.userInfo->now_login_date), double(time(nullptr)), 24 * 3600);
     EXPECT_NEAR(double(TimeManager::I().GetUnixServerTime()), double(time(nullptr)), 5);
-    EXPECT_EQ(NetworkMgr::Instance().ChatServerURL, server.Address() + "/chat");
+    EXPECT_THAT(NetworkMgr::Instance().ChatServerURL, testing::StartsWith(server.Address() + "/chat?ticket="));
     EXPECT_EQ(mEngine->settings->GetString("user_id"), "mina");
 
     notes.clear();

@@ -76,6 +76,8 @@ HttpServer::Reply GameServer::Answer(const HttpServer::Request& request) {
     std::lock_guard lock(mMutex);
     ++mCounts[path];
     for (auto& key : {std::string(), path}) {
+        // The chat's requests are no calls: only their own path spoils them.
+        if (key.empty() && path.starts_with("chat")) continue;
         auto spoil = mSpoils.find(key);
         if (spoil != mSpoils.end() && spoil->second) spoil->second(reply);
     }

@@ -1,0 +1,19 @@
+// The announcements that tell everybody in the chat what a player has achieved. The client writes them, and the hub writes
+// them again to see that a client has sent nothing else.
+#pragma once
+
+#include "game/userdata/models/Messages.h"
+
+namespace ChatAlarm {
+
+// The announcement in the sender's language. `value` is the key of a row: a tier of promotion, a hero, a butler or a piece
+// of gear. Nothing when there is no such row, or when it isn't worth announcing.
+std::optional<ChatAlarmInfo> Make(eAlarmType type, int value, const ChatClientInfo& sender);
+
+// The sentence with its arguments filled in, as rich text. Empty when the JSON is no announcement.
+std::string TextOf(const std::string& json, bool inOneLine);
+
+// A name that can stand in rich text without opening a tag.
+std::string WithoutTags(std::string name);
+
+}  // namespace ChatAlarm
