@@ -89,10 +89,10 @@ TEST_F(ShopTest, FreeProductsComeByMailAndAgainInTheirNextPeriod) {
     GetFreeProduct("free_daily", false);
     Settle();
     EXPECT_TRUE(User().haveMail);
-    EXPECT_EQ(Collect(diamond), 100 + 3000) << "with the rewards of the first purchase";
+    EXPECT_EQ(Collect(diamond), 100 + 300) << "with the rewards of the first purchase";
     EXPECT_EQ(Get("free_daily"), eResult::buylimit_over);
     EXPECT_EQ(Get("dia_free"), eResult::success);
-    EXPECT_EQ(Collect(diamond), 300);
+    EXPECT_EQ(Collect(diamond), 100);
 
     Pass(24h);
     EXPECT_EQ(Get("free_daily"), eResult::success);

@@ -78,5 +78,6 @@ void IGoogleAdsManager::CountWatchedAd() {
     settings.SetInt(key, count);
     settings.Save();
     auto offerAt = TableMgr::Get<tc_const>("ad_package_view_count", 0);
-    if (offerAt && count == offerAt->VALUE) AppManager::I().OpenUI("RemoveAdPackagePopup");
+    if (offerAt && count == offerAt->VALUE)
+        AppManager::I().OpenUI("01_Contents/UI/Shop/RES/Bundle/RemoveAdPackagePopup");
 }

@@ -7,11 +7,11 @@
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/net/HeroCalls.h"
-#include "game/net/RewardCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/IconTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/StatTables.h"
+#include "game/ui/shop/HottimeBuffChecker.h"
 #include "game/ui/widgets/AbilitySlot.h"
 #include "game/ui/widgets/PlayerIcon.h"
 #include "game/ui/widgets/ProgressBar.h"
@@ -93,19 +93,12 @@ private:
     Ref<PlayerAttrListAdapter> scrollView;
 
     int mCategory = 0;
-    Records<HotTimeBuffInfo> mHotTimes;
 };
 
 void UserInfoPopup::OnShow() {
     UIBase::OnShow();
     UserState::Changed.Add(shown, [this] { RefreshList(); });
     OnChangeCategory(0);
-    auto call = Network::SendGetTodayHottimeBuff();
-    auto take = [this, call] {
-        mHotTimes = call->buffInfos;
-        RefreshList();
-    };
-    call.Then({shown, take});
 }
 
 void UserInfoPopup::OnChangeCategory(int category) {
@@ -123,10 +116,7 @@ StatTable UserInfoPopup::Bonuses() const {
         if (!row || subscription->expire_date <= time.GetUnixServerTime()) continue;
         for (auto [type, value] : StatList(row->STAT_TYPE, row->STAT_VALUE)) bonuses[type] += value;
     }
-    auto hour = (time.GetServerTime() - time.GetServerTime().Date()) / std::chrono::hours(1);
-    for (auto& hotTime : mHotTimes) {
-        if (hotTime->startHour <= hour && hour <= hotTime->endHour) bonuses[hotTime->statType] += hotTime->statValue;
-    }
+    for (auto& hotTime : HottimeBuffChecker::RunningBuffs()) bonuses[hotTime->statType] += hotTime->statValue;
     return bonuses;
 }
 

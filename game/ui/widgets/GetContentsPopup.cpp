@@ -6,9 +6,12 @@
 #include "game/tables/ItemSources.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/ResourceTables.h"
+#include "game/tables/ShopTables.h"
+#include "game/ui/shop/ShopCards.h"
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/ui/widgets/RewardPopups.h"
 #include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
 // ---- Where a thing is to be had ----
@@ -46,9 +49,11 @@ void GetContentsSlot::OnClickLinkContents() {
     if (!condition.empty()) AppManager::I().OpenGlobalFlowUI(condition, 0.5f);
 }
 
-// Lists the contents that yield a thing. Those that tc_unlock has no name for are left out.
+// Lists the contents that yield a thing, and beside them the limited packages that still hold it. Contents that
+// tc_unlock has no name for are left out.
 class GetContentsPopup : public UIBase {
-    COMPONENT(GetContentsPopup, rewardSlot, txt_name, getContentsSlotListAdapter, txt_not_have_get_contents)
+    COMPONENT(GetContentsPopup, rewardSlot, txt_name, getContentsSlotListAdapter, txt_not_have_get_contents, obj_package,
+              packageSlotGridAdapter, tsf_top_area, default_top_area_width, wide_top_area_width)
 
 public:
     void SetGetContentsInfo(eRewardMainType main_type, int sub_type);
@@ -56,12 +61,23 @@ public:
 private:
     void OnShow() override {
         UIBase::OnShow();
-        UserState::Changed.Add(shown, [this] { getContentsSlotListAdapter->Refill(); });
+        UserState::Changed.Add(shown, [this] {
+            getContentsSlotListAdapter->Refill();
+            RefreshShopBilling();
+        });
     }
+    void RefreshShopBilling();
 
     Ref<RewardSlot> rewardSlot;
     Ref<Text> txt_name, txt_not_have_get_contents;
     Ref<GetContentsSlotListAdapter> getContentsSlotListAdapter;
+    Ref<Object> obj_package;
+    Ref<PackageSlotGridAdapter> packageSlotGridAdapter;
+    // The window, and its width without and with packages.
+    Ref<RectTransform> tsf_top_area;
+    float default_top_area_width = 800, wide_top_area_width = 1220;
+
+    std::vector<std::string> mProductIds;
 };
 
 void GetContentsPopup::SetGetContentsInfo(eRewardMainType main_type, int sub_type) {
@@ -69,7 +85,9 @@ void GetContentsPopup::SetGetContentsInfo(eRewardMainType main_type, int sub_typ
     rewardSlot->SetInfo(thing);
     txt_name->text = thing.Name();
     std::vector<Shared<const tc_unlock>> sources;
+    mProductIds.clear();
     if (auto row = TableMgr::Get<tc_get_item_contents>(main_type, sub_type)) {
+        mProductIds = row->GET_PIDS;
         for (int contents : row->GET_CONTENTS) {
             if (auto source = TableMgr::Get<tc_unlock>(eLimitContentsType(contents))) sources.push_back(source);
         }
@@ -77,6 +95,23 @@ void GetContentsPopup::SetGetContentsInfo(eRewardMainType main_type, int sub_typ
     txt_not_have_get_contents->SetActive(sources.empty());
     getContentsSlotListAdapter->SetItems(sources);
     getContentsSlotListAdapter->ScrollToItem(0);
+    RefreshShopBilling();
+    packageSlotGridAdapter->ScrollToItem(0);
+}
+
+void GetContentsPopup::RefreshShopBilling() {
+    std::vector<Shared<const tc_shop_billing>> products;
+    if (ContentsManager::CheckContentsOpen(eLimitContentsType::billing)) {
+        auto& limits = UserDataManager::I().userInfo->buyLimitInfos;
+        for (auto& id : mProductIds) {
+            auto product = TableMgr::Get<tc_shop_billing>(id);
+            if (product && product->BUY_LIMIT > 0 && !product->IsSoldOut(limits) && product->IsStepOpen(limits))
+                products.push_back(product);
+        }
+    }
+    obj_package->SetActive(!products.empty());
+    tsf_top_area->width = products.empty() ? default_top_area_width : wide_top_area_width;
+    packageSlotGridAdapter->SetItems(std::move(products));
 }
 
 static void ShowGetContents(int mainType, int subType) {

@@ -1,0 +1,175 @@
+// The shop, and those of its pages that are more than a list of one category.
+#include "game/battle/scene/StageInfoExtension.h"
+#include "game/core/app/TimeManager.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/net/ShopCalls.h"
+#include "game/tables/ShopTables.h"
+#include "game/ui/progress/PipmarkRules.h"
+#include "game/ui/shop/ShopSubPopup.h"
+#include "game/ui/widgets/StepRewardSlot.h"
+#include "game/ui/widgets/TabbedScreen.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+
+static UserInfoClient& User() {
+    return *UserDataManager::I().userInfo;
+}
+
+// The shop's screen. Other screens open its tabs by number, so the template must keep their order.
+class ShopPopup : public TabbedScreen {
+    COMPONENT(ShopPopup)
+};
+
+// ---- Recommended packages ----
+
+// The package that helps with what the player lacks in the fight, then those that the server recommends.
+class RecommendShopPopup : public ShopBillingSubPopup {
+    COMPONENT(RecommendShopPopup)
+
+private:
+    Products Listed() const override {
+        auto ids = User().recommend_package;
+        ids.insert(ids.begin(), StageInfoExtension::GetRecommendStagePackage());
+        Products products;
+        for (auto& id : ids) {
+            auto product = TableMgr::Get<tc_shop_billing>(id);
+            if (product && product->IsStepOpen(User().buyLimitInfos) && !std::ranges::count(products, product))
+                products.push_back(product);
+        }
+        return products;
+    }
+};
+
+// ---- Weekly and monthly packages ----
+
+// Showing this list puts out the dot that each new month lights.
+class WeeklyShopSubPopup : public ShopBillingSubPopup {
+    COMPONENT(WeeklyShopSubPopup)
+
+private:
+    void OnShow() override {
+        ShopBillingSubPopup::OnShow();
+        // The reply doesn't carry the date.
+        User().monthlyPackageCategoryOpenDate = TimeManager::I().GetUnixServerTime();
+        UserState::MarkChanged();
+        Network::SendUpdateMonthlyPackageOpenDate();
+    }
+};
+
+// ---- Stage packages ----
+
+// The packages of the stages that were cleared, and the next one. Those that the player sees for the first time are
+// reported to the server, and keep a dot until the page is left.
+class StageShopBillingSubPopup : public ShopBillingSubPopup {
+    COMPONENT(StageShopBillingSubPopup)
+
+private:
+    void OnCreate() override;
+    void OnHide() override { mNewProducts.clear(); }
+    void Refresh() override;
+    Products Listed() const override;
+    void ReportReachedPackages();
+
+    std::vector<std::string> mNewProducts;
+};
+
+void StageShopBillingSubPopup::OnCreate() {
+    listAdapter->onFill = [this](PackageSlot& card, auto& product, int) {
+        if (product->IsForMoney()) card.ShowDot(std::ranges::count(mNewProducts, product->PRODUCT_ID) > 0);
+    };
+}
+
+void StageShopBillingSubPopup::Refresh() {
+    ReportReachedPackages();
+    ShopBillingSubPopup::Refresh();
+}
+
+ShopBillingSubPopup::Products StageShopBillingSubPopup::Listed() const {
+    auto products = OfCategory();
+    auto next = std::ranges::find_if(
+        products, [](auto& product) { return product->NEED_STAGE_ID > User().userStageInfo.clear_stage_id; });
+    if (next != products.end()) products.erase(next + 1, products.end());
+    std::ranges::stable_sort(products, {}, &tc_shop_billing::NEED_STAGE_ID);
+    MoveSoldOutToEnd(products);
+    return products;
+}
+
+void StageShopBillingSubPopup::ReportReachedPackages() {
+    std::vector<std::string> unseen;
+    for (auto& product : TableMgr::GetAllList<tc_shop_billing>()) {
+        if (product->NEED_STAGE_ID < 1 || product->IsStageLocked(User().userStageInfo.clear_stage_id)) continue;
+        if (std::ranges::count(User().pipmarkProductIds, product->PRODUCT_ID)) continue;
+        PipmarkRules::CheckStageLockPackage(*product);
+        unseen.push_back(product->PRODUCT_ID);
+    }
+    if (unseen.empty()) return;
+    mNewProducts.insert(mNewProducts.end(), unseen.begin(), unseen.end());
+    Network::SendPackagePipmark(std::move(unseen));
+}
+
+// ---- Diamonds ----
+
+// Lists only what can still be bought.
+class DiaShopSubPopup : public ShopBillingSubPopup {
+    COMPONENT(DiaShopSubPopup)
+
+private:
+    Products Listed() const override {
+        auto products = OfCategory();
+        std::erase_if(products, [](auto& product) { return product->IsSoldOut(User().buyLimitInfos); });
+        return products;
+    }
+};
+
+// ---- Purchase days ----
+
+// The reward for one more day with a purchase.
+class PaymentEventSlot : public Component {
+    COMPONENT(PaymentEventSlot, txt_day, rewardSlot, obj_active, obj_complete)
+    ACTIONS(PaymentEventSlot, OnClickPaymentReward)
+
+public:
+    void SetInfo(const Shared<const tc_payment_event>& day);
+    void OnClickPaymentReward() { Network::SendPaymentEventReward(mStep); }
+
+private:
+    Ref<Text> txt_day;
+    Ref<StepRewardSlot> rewardSlot;
+    Ref<Object> obj_active, obj_complete;
+    int mStep = 0;
+};
+
+LIST_ADAPTER(PaymentEventGridAdapter, Shared<const tc_payment_event>, PaymentEventSlot);
+
+void PaymentEventSlot::SetInfo(const Shared<const tc_payment_event>& day) {
+    auto& billing = User().billingInfo;
+    mStep = day->STEP;
+    Host().name = fmt::format("day_{}", mStep);
+    txt_day->text = LocalizeHelper::Format("{0}일차", mStep);
+    auto state = StepStateOf(day->IsReady(billing), mStep <= billing.payment_event_reward_step);
+    auto rewards = RewardsToShow(day->Rewards());
+    rewardSlot->SetStep(rewards.empty() ? Reward{} : rewards.front(), state,
+                        {this, &PaymentEventSlot::OnClickPaymentReward});
+    obj_active->SetActive(state == StepState::Claimable);
+    obj_complete->SetActive(state == StepState::Claimed);
+}
+
+// Counts the days on which the player has bought something. Their rewards are claimed in order.
+class PaymentEventManager : public Component {
+    COMPONENT(PaymentEventManager, txt_payment_day, slots)
+
+private:
+    void OnShow() override {
+        UserState::Changed.Add(shown, [this] { Refresh(); });
+        Refresh();
+    }
+    void Refresh() {
+        auto days = TableMgr::GetAllList<tc_payment_event>();
+        txt_payment_day->text = std::to_string(std::min(User().billingInfo.daily_payment_count, int(days.size())));
+        slots->SetItems({days.begin(), days.end()});
+    }
+
+    Ref<Text> txt_payment_day;
+    Ref<PaymentEventGridAdapter> slots;
+};
