@@ -437,7 +437,7 @@ bool AdShopGoods(const Facts& f) {
     return Exists(TableMgr::GetAllList<tc_shop>(), [&](auto& goods) {
         return goods->CATEGORY == eShopCategory::ad_shop && tc_unlock::IsOpen(goods->CONTENT_TYPE, f.user) &&
                goods->Bought(f.user.buyLimitInfos) < goods->BUY_LIMIT && goods->IsStepOpen(f.user.buyLimitInfos) &&
-               ResourceInfoExtension::GetAmount(goods->COST_RESOURCE_TYPE) >= goods->Cost(1);
+               GetAmount(goods->COST_RESOURCE_TYPE) >= goods->Cost(1);
     });
 }
 

@@ -23,12 +23,11 @@ static SpritePtr Picture(const char* path, int number) {
 // ---- What both cards show ----
 
 static std::string LimitText(eBuyLimitType period, int bought, int limit) {
-    const char* name = period == eBuyLimitType::day     ? "일일"
-                       : period == eBuyLimitType::week  ? "주간"
-                       : period == eBuyLimitType::month ? "월간"
-                                                        : nullptr;
-    return fmt::format("{}{} <color=yellow>{}/{}</color>", name ? LocalizeHelper::GetText(name) + " " : "",
-                       LocalizeHelper::GetText("구매 제한"), bought, limit);
+    const char* label = period == eBuyLimitType::day     ? "일일 구매 제한"
+                        : period == eBuyLimitType::week  ? "주간 구매 제한"
+                        : period == eBuyLimitType::month ? "월간 구매 제한"
+                                                         : "구매 제한";
+    return fmt::format("{} <color=yellow>{}/{}</color>", LocalizeHelper::GetText(label), bought, limit);
 }
 
 template <class Row>

@@ -126,7 +126,7 @@ private:
 
 // The reward for one more day with a purchase.
 class PaymentEventSlot : public Component {
-    COMPONENT(PaymentEventSlot, txt_day, rewardSlot, obj_active, obj_complete)
+    COMPONENT(PaymentEventSlot, txt_day, rewardSlot, obj_active, obj_complete, obj_lock)
     ACTIONS(PaymentEventSlot, OnClickPaymentReward)
 
 public:
@@ -136,7 +136,7 @@ public:
 private:
     Ref<Text> txt_day;
     Ref<StepRewardSlot> rewardSlot;
-    Ref<Object> obj_active, obj_complete;
+    Ref<Object> obj_active, obj_complete, obj_lock;
     int mStep = 0;
 };
 
@@ -152,6 +152,7 @@ void PaymentEventSlot::SetInfo(const Shared<const tc_payment_event>& day) {
     rewardSlot->SetStep(rewards.empty() ? Reward{} : rewards.front(), state,
                         {this, &PaymentEventSlot::OnClickPaymentReward});
     obj_active->SetActive(state == StepState::Claimable);
+    obj_lock->SetActive(state == StepState::Ahead);
     obj_complete->SetActive(state == StepState::Claimed);
 }
 
