@@ -135,7 +135,7 @@ TEST_F(AdsTest, AdMobPaysWhatWasWatchedAndOffersTheRemovalOnce) {
     Steps(3);
     EXPECT_THAT(claims, IsEmpty()) << "it was closed before its end";
 
-    // The test has no such screen, so asking for it shows in the log.
+    // The test has no screens, so asking for the offer shows in the log as the missing bundle of the shop.
     for (bool isOffered : {false, true}) {
         Ask(2);
         auto shown = network.last;
@@ -143,7 +143,7 @@ TEST_F(AdsTest, AdMobPaysWhatWasWatchedAndOffersTheRemovalOnce) {
         shown->earned();
         shown->closed();
         Steps(3);
-        EXPECT_EQ(mLog.Has(LogLevel::Error, "RemoveAdPackagePopup"), isOffered);
+        EXPECT_EQ(mLog.Has(LogLevel::Error, "01_contents_ui_shop"), isOffered);
     }
     EXPECT_EQ(mEngine->settings->GetInt("ShowAdCount:7"), 2);
 

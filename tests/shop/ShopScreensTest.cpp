@@ -283,7 +283,8 @@ TEST_F(ShopScreens, HotTimeEndsBeforeItsEndHourAndKeepsItsListWhileAsking) {
 
 TEST_F(ShopScreens, EveryTabFitsFreshAndSoldOut) {
     ClearStage(45);
-    for (int tab = 0; tab < tabCount; ++tab) LookAt(fmt::format("Shop{}", tab), [&]() -> Object& { return OpenAt(tab); });
+    for (int tab = 0; tab < tabCount; ++tab)
+        LookAt(fmt::format("Shop{}", tab), [&]() -> Object& { return OpenAt(tab); });
 
     Change([](Caller& caller) {
         for (auto& row : TableMgr::GetAllList<tc_shop>())

@@ -104,5 +104,6 @@ void HottimeBuffTooltipPopup::Refresh() {
     if (today.buffs.size() > mostRows) today.buffs.resize(mostRows);
     txt_dow->text = IsValidIndex(weekdays, today.dow) ? weekdays[today.dow] : "";
     txt_empty->SetActive(today.buffs.empty());
-    slots->Show<HottimeBuffSlot>(today.buffs, [](HottimeBuffSlot& slot, auto& buff) { slot.SetHottimeBuffSlot(*buff); });
+    slots->Show<HottimeBuffSlot>(today.buffs,
+                                 [](HottimeBuffSlot& slot, auto& buff) { slot.SetHottimeBuffSlot(*buff); });
 }

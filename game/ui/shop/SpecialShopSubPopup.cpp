@@ -175,7 +175,8 @@ void SubscriptionPackageSlot::ShowContents(const tc_shop_billing& product) {
     auto& terms = row ? *row : nothing;
     if (obj_paid) (*obj_paid)->SetInfo(terms.UI_REWARD_TYPE_1, terms.UI_REWARD_SUB_TYPE_1, terms.UI_REWARD_VALUE_1);
     if (obj_daily) (*obj_daily)->SetInfo(terms.UI_REWARD_TYPE_2, terms.UI_REWARD_SUB_TYPE_2, terms.UI_REWARD_VALUE_2);
-    if (txt_subscription) (*txt_subscription)->text = row ? LocalizeHelper::Format("유효기간 {0}일", terms.SUBS_DAY) : "";
+    if (txt_subscription)
+        (*txt_subscription)->text = row ? LocalizeHelper::Format("유효기간 {0}일", terms.SUBS_DAY) : "";
 }
 
 // A subscription offered outside the shop. Its template names the product, and it follows the player's state by itself.

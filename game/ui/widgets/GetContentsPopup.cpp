@@ -52,8 +52,8 @@ void GetContentsSlot::OnClickLinkContents() {
 // Lists the contents that yield a thing, and beside them the limited packages that still hold it. Contents that
 // tc_unlock has no name for are left out.
 class GetContentsPopup : public UIBase {
-    COMPONENT(GetContentsPopup, rewardSlot, txt_name, getContentsSlotListAdapter, txt_not_have_get_contents, obj_package,
-              packageSlotGridAdapter, tsf_top_area, default_top_area_width, wide_top_area_width)
+    COMPONENT(GetContentsPopup, rewardSlot, txt_name, getContentsSlotListAdapter, txt_not_have_get_contents,
+              obj_package, packageSlotGridAdapter, tsf_top_area, default_top_area_width, wide_top_area_width)
 
 public:
     void SetGetContentsInfo(eRewardMainType main_type, int sub_type);
