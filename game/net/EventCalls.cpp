@@ -7,8 +7,9 @@
 
 namespace Network {
 
-Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent() {
+Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent(bool background) {
     Call<GetFixedTimeEventReq, GetFixedTimeEventRes> call;
+    call.background = background;
     call.success = [](auto& res) {
         if (res.eventInfos) UserDataManager::I().fixedTimeEventInfos = *res.eventInfos;
         Merge(res.resourceInfos, res.buyLimitInfos, res.userFixedTimeEventInfo);
@@ -16,9 +17,22 @@ Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent() {
     return call.Send();
 }
 
+void TakeRunningEvents(const Records<FixedTimeEventInfo>& events) {
+    auto known = std::exchange(UserDataManager::I().fixedTimeEventInfos, events);
+    auto isNew = [&](auto& event) {
+        return !Exists(known, [&](auto& old) {
+            return old->eventType == event->eventType && old->start_date == event->start_date;
+        });
+    };
+    if (Exists(events, isNew)) SendGetFixedTimeEvent(true);
+}
+
 Sent<SummonRandomShopRes> SendSummonRandomShop(int buy_count) {
-    return SendForReward<SummonRandomShopRes>(SummonRandomShopReq{.buy_count = buy_count}, {},
-                                              [](auto& res) { Merge(res.resourceInfos, res.summonLimitInfos); });
+    Call<SummonRandomShopReq, SummonRandomShopRes> call({.buy_count = buy_count});
+    call.success = [](auto& res) {
+        Merge(res.resourceInfos, res.summonLimitInfos, res.rewardResult, res.questUpdateInfo);
+    };
+    return call.Send();
 }
 
 // ---- Letters ----
@@ -45,9 +59,7 @@ Sent<UseMarbleDiceRes> SendUseMarbleDice(bool use_ads, bool use_ticket) {
 
 template <class Req, class Res>
 static Sent<Res> SendMarbleMilestone(int tid) {
-    Call<Req, Res> call({.reqTid = tid});
-    call.success = [](auto& res) { Merge(res.rewardResult, res.marbleInfo); };
-    return call.Send();
+    return SendForReward<Res>(Req{.reqTid = tid}, {}, [](Res& res) { Merge(res.marbleInfo); });
 }
 
 Sent<ReceiveMarbleFinishRewardRes> SendReceiveMarbleFinishReward(int tid) {
@@ -61,8 +73,9 @@ Sent<ReceiveUseMarbleDiceRewardRes> SendReceiveUseMarbleDiceReward(int tid) {
 // ---- The treasure hunt ----
 
 Sent<OpenTreasureBoxRes> SendOpenTreasureBox(int level, int index) {
-    return SendForReward<OpenTreasureBoxRes>(OpenTreasureBoxReq{.level = level, .index = index}, Insisting(300ms),
-                                             [](auto& res) { Merge(res.resourceInfos, res.treasureInfo); });
+    Call<OpenTreasureBoxReq, OpenTreasureBoxRes> call({.level = level, .index = index}, Insisting(300ms));
+    call.success = [](auto& res) { Merge(res.resourceInfos, res.treasureInfo, res.rewardResult, res.questUpdateInfo); };
+    return call.Send();
 }
 
 Sent<NextTreasureLevelRes> SendNextTreasureLevel(int level) {

@@ -7,21 +7,24 @@
 namespace Network {
 
 // Fetches the events that run and how far the player is in each.
-Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent();
+Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent(bool background = false);
+// Keeps the list that the timer has brought. That reply has no progress, so it is fetched if an event is new.
+void TakeRunningEvents(const Records<FixedTimeEventInfo>& events);
 
-// Draws prizes of the lottery.
+// Draws prizes of the lottery. The page shows them after its own show.
 Sent<SummonRandomShopRes> SendSummonRandomShop(int buy_count);
 
 // Spends letters on a word, or turns them into the event's coins.
 Sent<AlphabetEventRewardRes> SendAlphabetReward(int tid);
 Sent<DecomposeAlphabetRes> SendDecomposeAlphabet(eSubTypeResource type, int count);
 
-// The board shows what these bring by itself, once the pawn has arrived.
+// The board shows the prize once the pawn has arrived.
 Sent<UseMarbleDiceRes> SendUseMarbleDice(bool use_ads, bool use_ticket);
+// Claim the reward for a number of laps, and for a number of rolls.
 Sent<ReceiveMarbleFinishRewardRes> SendReceiveMarbleFinishReward(int tid);
 Sent<ReceiveUseMarbleDiceRewardRes> SendReceiveUseMarbleDiceReward(int tid);
 
-// `level` is the one at which the player stands.
+// `level` is the one at which the player stands. The page shows the prize once the chest has opened.
 Sent<OpenTreasureBoxRes> SendOpenTreasureBox(int level, int index);
 Sent<NextTreasureLevelRes> SendNextTreasureLevel(int level);
 

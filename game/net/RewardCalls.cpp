@@ -3,6 +3,7 @@
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
+#include "game/net/EventCalls.h"
 #include "game/net/SendForReward.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/Reward.h"
@@ -15,7 +16,8 @@ static void TakeRunning(const EventCheckTimerRes& res) {
     auto& data = UserDataManager::I();
     data.attendanceInfos = res.attendanceInfos;
     data.seasonPassInfos = res.seasonPassInfos;
-    data.fixedTimeEventInfos = res.fixedTimeEventInfos;
+    data.rateupSummonEventInfos = res.rateupSummonEventInfos;
+    TakeRunningEvents(res.fixedTimeEventInfos);
     data.seasonRankEndDate = res.seasonRankEndDate;
     NetLinks::NoticesArrived(res.ingameNoticeInfos);
 }

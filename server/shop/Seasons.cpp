@@ -4,6 +4,7 @@
 #include "game/tables/ShopTables.h"
 #include "game/tables/SummonTables.h"
 #include "game/userdata/records/AccountCalls.h"
+#include "game/userdata/records/QuestCalls.h"
 #include "game/userdata/records/RewardCalls.h"
 
 namespace Seasons {
@@ -40,15 +41,14 @@ Records<FixedTimeEventInfo> Events(const Realm& realm) {
     return events;
 }
 
+// Two heroes in each season, half of the table apart.
 Records<RateUpSummonEventInfo> RateUps(const Realm& realm) {
-    std::map<eRateUpSummonEventType, std::vector<int>> turns;
-    for (auto& row : TableMgr::GetAllList<tc_rate_up_summon>()) {
-        bool isHero = row->SummonType() == eSummonType::limit_player;
-        turns[isHero ? eRateUpSummonEventType::player : eRateUpSummonEventType::ruzaz].push_back(row->TID);
-    }
+    auto& rows = TableMgr::GetAllList<tc_rate_up_summon>();
     Records<RateUpSummonEventInfo> events;
-    for (auto& [kind, tids] : turns)
-        events.push_back(ForThisSeason(realm, RateUpSummonEventInfo{kind, tids[size_t(Number(realm)) % tids.size()]}));
+    for (size_t i = 0; i < std::min<size_t>(rows.size(), 2); ++i) {
+        int tid = rows[(size_t(Number(realm)) + i * rows.size() / 2) % rows.size()]->TID;
+        events.push_back(ForThisSeason(realm, RateUpSummonEventInfo{eRateUpSummonEventType::player, tid}));
+    }
     return events;
 }
 
@@ -102,13 +102,16 @@ FixedTimeEventInfo Joined(Caller& caller, eFixedTimeEventType type) {
     return *event;
 }
 
+static bool HasJoined(Caller& caller) {
+    return Exists(caller.user.userFixedTimeEventInfo.updateDates,
+                  [&](auto& dates) { return dates->update_date >= Start(caller.realm); });
+}
+
 void RequireOnSale(Caller& caller, eShopCategory category) {
     if (!IsOfEvents(category)) return;
     // The events' shops stand 50 or 100 apart; what belongs to no category of theirs is sold in every season.
     bool isOfSeason = int(category) % 50 == 0 || int(category) % 50 == shopCategory;
-    bool hasJoined = Exists(caller.user.userFixedTimeEventInfo.updateDates,
-                            [&](auto& dates) { return dates->update_date >= Start(caller.realm); });
-    Require(isOfSeason && hasJoined, eResult::fixed_time_event_not_open);
+    Require(isOfSeason && HasJoined(caller), eResult::fixed_time_event_not_open);
 }
 
 Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
@@ -123,6 +126,14 @@ Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
     return progress;
 }
 
+// The timer that later brings a hero's next turn carries no points, so the client must not hold old ones.
+static void ForgetPastRateUps(Caller& caller) {
+    for (auto& dates : caller.user.userRateUpSummonEventInfo.updateDates) {
+        if (dates->update_date < Start(caller.realm))
+            *HeldOrNew<RateUpSummonEventRewardInfo>(caller.user, dates->tid) = {dates->tid};
+    }
+}
+
 template <class Res>
 static void TellEvents(Caller& caller, const Replying<Res>& replying) {
     replying.reply.fixedTimeEventInfos = Events(caller.realm);
@@ -133,8 +144,15 @@ static const Hook<Replying<EventCheckTimerRes>> tellAtTimer{TellEvents};
 static const Hook<Replying<LoginRes<UserInfo>>> joinAtLogin{
     [](Caller& caller, const Replying<LoginRes<UserInfo>>& replying) {
         Join(caller);
-        for (auto& event : RateUps(caller.realm)) RateUpProgress(caller, event->tid);
+        ForgetPastRateUps(caller);
         TellEvents(caller, replying);
+    }};
+// This reply can't tell of a new season's progress. That season begins when the client asks for its events.
+static const Hook<Replying<MidnightRefreshRes>> coinsAtMidnight{
+    [](Caller& caller, const Replying<MidnightRefreshRes>& replying) {
+        if (!HasJoined(caller)) return;
+        Join(caller);
+        replying.reply.resourceInfos = caller.user.resourceInfos;
     }};
 
 }  // namespace Seasons

@@ -1,5 +1,5 @@
 // The calendar of this server's events. Time is cut into seasons of two weeks, so that on any date every kind of event
-// runs, with one rate-up summon of a hero and one of a butler; what players have reached in them ends with the season.
+// runs, with rate-up summons of two heroes; what players have reached in them ends with the season.
 #pragma once
 
 #include "server/Caller.h"

@@ -158,6 +158,18 @@ void GrowProgress(Caller& caller, int stage) {
     }
 }
 
+// Opens the rate-up summon, and leaves spare cards of heroes who can't break their limit any more.
+void GrowCollection(UserInfo& user) {
+    auto summons = HeldOrNew<SummonInfo>(user, eSummonType::player);
+    summons->level = summons->level_reward = 8;
+    for (auto& card : user.playerInfos) {
+        auto& row = Row<tc_player>(card->tid);
+        if (row.TIER > 1) continue;
+        while (row.BreakLimitCopies(card->breaklimit)) ++card->breaklimit;
+        card->count = 25;
+    }
+}
+
 void GrowProfile(Caller& caller, const Neighbour& neighbour) {
     auto& user = caller.user;
     user.nick = neighbour.nick;
@@ -232,6 +244,7 @@ void GrowNeighbours(Realm& realm) {
         GrowProfile(caller, neighbour);
         GrowProgress(caller, neighbour.stage);
         GrowTeamFor(caller, Row<tc_stage>(neighbour.stage));
+        if (number == 1) GrowCollection(caller.user);
         GrowStandings(caller, neighbour.stage);
         if (neighbour.clan) JoinClan(caller, neighbour, clanUids[neighbour.clan]);
         caller.Settle();

@@ -445,14 +445,25 @@ Shared<FixedTimeEventInfo> RunningEvent(const Facts& f, eFixedTimeEventType type
     return Running(f, f.data.fixedTimeEventInfos, [&](auto& event) { return event.eventType == type; });
 }
 
-bool EventCoins(const Facts& f) {
-    auto canPlay = [&](eFixedTimeEventType type, std::optional<int> cost) {
-        auto event = RunningEvent(f, type);
-        return event && cost > 0 && GetAmount(event->GetResourceTypeByEventType()) >= *cost;
-    };
-    return canPlay(eFixedTimeEventType::marble, Constant("fixed_time_event_marble_cost")) ||
-           canPlay(eFixedTimeEventType::randomSummon, Constant("fixed_time_event_summon_cost")) ||
-           canPlay(eFixedTimeEventType::zedadaCard, 1);
+bool CanPlayEvent(const Facts& f, eFixedTimeEventType type, std::optional<int> cost) {
+    auto event = RunningEvent(f, type);
+    return event && cost > 0 && GetAmount(event->GetResourceTypeByEventType()) >= *cost;
+}
+
+bool MarbleRoll(const Facts& f) {
+    return CanPlayEvent(f, eFixedTimeEventType::marble, Constant("fixed_time_event_marble_cost"));
+}
+
+// Coins are of no use once all prizes have been won.
+bool LotteryDraw(const Facts& f) {
+    constexpr auto type = eFixedTimeEventType::randomSummon;
+    auto isLeft = [&](auto& prize) { return prize->Left(f.user.userFixedTimeEventInfo.summonLimitInfos) > 0; };
+    return CanPlayEvent(f, type, Constant("fixed_time_event_summon_cost")) &&
+           Exists(TableMgr::GetList<tc_event_random_shop>(RunningEvent(f, type)->shop_category), isLeft);
+}
+
+bool CardStageEntry(const Facts& f) {
+    return CanPlayEvent(f, eFixedTimeEventType::zedadaCard, 1);
 }
 
 bool MarbleMilestone(const Facts& f) {
@@ -573,9 +584,11 @@ const Rule rules[] = {
     {shop_stage_lock_package, UnseenStagePackage},
     {monthly_package, UnseenMonthlyPackages},
     {ad_shop, AdShopGoods},
-    {fixedtimeevent, EventCoins},
-    {fixedtimeevent, MarbleMilestone},
-    {fixedtimeevent, TreasureQuest},
+    {fixed_time_event_marble, MarbleRoll},
+    {fixed_time_event_marble, MarbleMilestone},
+    {fixed_time_event_summon, LotteryDraw},
+    {fixed_time_event_zedada, CardStageEntry},
+    {fixed_time_event_treasure, TreasureQuest},
 };
 
 // A dot must lead somewhere: a part that names the class of its screen counts only in a game that has that class.
@@ -626,6 +639,9 @@ const Sum sums[] = {
      Unlock::contents},
     {season_rank, {season_rank_ticket, season_rank_reward}, Unlock::season_rank},
     {clan, {clan_quest, clan_dungeon, clan_raid}},
+    {fixedtimeevent,
+     {fixed_time_event_marble, fixed_time_event_summon, fixed_time_event_zedada, fixed_time_event_treasure},
+     Unlock::fixedtime_event},
     {ingame_notice_all, {ingame_notice, ingame_event}},
     {ui_menu,
      {mail,

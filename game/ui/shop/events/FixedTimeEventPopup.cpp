@@ -1,0 +1,96 @@
+#include "game/ui/shop/events/FixedTimeEventPopup.h"
+
+#include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
+#include "game/core/ui/LoadingUIChecker.h"
+#include "game/net/EventCalls.h"
+#include "game/ui/hud/LobbyButton.h"
+#include "game/ui/shop/events/FixedTimeEventGroup.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+
+void FixedTimeEventPopup::OnShow() {
+    shortcut = -1;
+    ShowTabs();
+    TabbedScreen::OnShow();
+    shown.Run(Initialize());
+}
+
+void FixedTimeEventPopup::OnHide() {
+    TabbedScreen::OnHide();
+    SetLoading(false);
+}
+
+Task<> FixedTimeEventPopup::Initialize() {
+    SetLoading(true);
+    auto call = co_await Network::SendGetFixedTimeEvent();
+    SetLoading(false);
+    // A dropped call means that the same request is under way already.
+    if (!call && call.GetOutcome() != Network::Outcome::Dropped) co_return CloseUI();
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    ShowTabs();
+    OpenTab(shortcut);
+    Refresh();
+}
+
+void FixedTimeEventPopup::Shortcut(int type) {
+    shortcut = type;
+    OpenTab(type);
+}
+
+void FixedTimeEventPopup::SetLoading(bool isLoading) {
+    if (std::exchange(mIsLoading, isLoading) != isLoading) LoadingUIChecker::ActiveLoadingGlobalUIEvent(isLoading);
+}
+
+void FixedTimeEventPopup::SetBlocked(bool isBlocked) {
+    mBlocker->SetActive(isBlocked);
+    isPossibleBackBtnEvent = !isBlocked;
+}
+
+// An event that ends while the player looks at it keeps its tab, and its page says that it is over.
+void FixedTimeEventPopup::ShowTabs() {
+    DateTime now = TimeManager::I().GetServerTime();
+    for (int type = 0; auto& tab : eventToggles) {
+        auto event = FindFixedTimeEvent(eFixedTimeEventType(type++));
+        tab->SetActive(event && (tab->on || (event->start_date <= now && now <= event->end_date)));
+    }
+}
+
+void FixedTimeEventPopup::Refresh() {
+    ShowTabs();
+    if (Exists(eventToggles, [](auto& tab) { return tab->on && tab->IsActive(); })) return;
+    for (int type = 0; type < std::ssize(eventToggles); ++type) {
+        if (OpenTab(type)) return;
+    }
+    CloseUI();
+    AppManager::I().OpenMsgBox("진행중인 이벤트가 없습니다.");
+}
+
+// Shows the lobby's event button, the returning player's button, and the mark of a rate-up summon that ends soon.
+class FixedTimeEventChecker : public Component {
+    COMPONENT(FixedTimeEventChecker, btn_event, btn_return_user, obj_rateup_summon)
+
+private:
+    void OnCreate() override { UserState::Changed.Add(this, &FixedTimeEventChecker::CheckFixedTimeEvent); }
+    void OnShow() override { CheckFixedTimeEvent(); }
+    void CheckFixedTimeEvent();
+
+    Ref<LobbyButton> btn_event, btn_return_user;
+    Ref<Object> obj_rateup_summon;
+};
+
+void FixedTimeEventChecker::CheckFixedTimeEvent() {
+    auto& data = UserDataManager::I();
+    if (!data.userInfo) return;
+    btn_event->SetOffered(!data.fixedTimeEventInfos.empty());
+
+    auto& user = *data.userInfo;
+    int64_t unixNow = TimeManager::I().GetUnixServerTime();
+    btn_return_user->SetOffered(user.user_type == eUserType::return_user_lv2 && user.return_user_start <= unixNow &&
+                                unixNow < user.return_user_end);
+
+    DateTime now = TimeManager::I().GetServerTime();
+    obj_rateup_summon->SetActive(Exists(data.rateupSummonEventInfos, [&](auto& event) {
+        return now < event->end_date && event->end_date - now < std::chrono::hours(2);
+    }));
+}
