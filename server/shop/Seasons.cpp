@@ -41,13 +41,19 @@ Records<FixedTimeEventInfo> Events(const Realm& realm) {
     return events;
 }
 
-// Two heroes in each season, half of the table apart.
+// The rows of each kind take turns, two in a season and half of the table apart.
 Records<RateUpSummonEventInfo> RateUps(const Realm& realm) {
-    auto& rows = TableMgr::GetAllList<tc_rate_up_summon>();
+    std::map<eRateUpSummonEventType, std::vector<int>> turns;
+    for (auto& row : TableMgr::GetAllList<tc_rate_up_summon>()) {
+        bool isHero = row->SummonType() == eSummonType::limit_player;
+        turns[isHero ? eRateUpSummonEventType::player : eRateUpSummonEventType::ruzaz].push_back(row->TID);
+    }
     Records<RateUpSummonEventInfo> events;
-    for (size_t i = 0; i < std::min<size_t>(rows.size(), 2); ++i) {
-        int tid = rows[(size_t(Number(realm)) + i * rows.size() / 2) % rows.size()]->TID;
-        events.push_back(ForThisSeason(realm, RateUpSummonEventInfo{eRateUpSummonEventType::player, tid}));
+    for (auto& [kind, tids] : turns) {
+        for (size_t i = 0; i < std::min<size_t>(tids.size(), 2); ++i) {
+            int tid = tids[(size_t(Number(realm)) + i * tids.size() / 2) % tids.size()];
+            events.push_back(ForThisSeason(realm, RateUpSummonEventInfo{kind, tid}));
+        }
     }
     return events;
 }

@@ -4,6 +4,7 @@
 #include "game/net/ShopCalls.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/QuestTables.h"
+#include "game/tables/SummonTables.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "tests/support/SignedInFixture.h"
 
@@ -46,6 +47,9 @@ protected:
 };
 
 TEST_F(AdClaimTest, EveryPurposeIsPaid) {
+    // The game's own seasons feature no butler.
+    TableMgr::Put<tc_rate_up_summon>({Row<tc_rate_up_summon>(1), {.TID = 11, .SUMMON_TID = 11}});
+    SignIn(signedIn);
     // Nothing claims these.
     const std::set unclaimed{reward_raziz, reward_jj, reward_zedazed, reward_zirev, reward_spacepolice, reward_puzzle};
     std::map<eAdRewardType, int> tids{

@@ -39,16 +39,18 @@ TEST_F(EventTest, EventsAlwaysRunGiveCoinsDailyAndStartOverWithEachSeason) {
     ASSERT_TRUE(Do(SendFreeInappBilling("marble_event_1", false)));
 
     Pass(24h);
+    EXPECT_EQ(Have(dice), 9) << "the daily refresh brings the day's coins";
     expectRunning();
     EXPECT_EQ(Have(dice), 9);
     EXPECT_EQ(Progress().marbleInfo.useDiceCnt, 1);
     EXPECT_EQ(Do(SendFreeInappBilling("marble_event_1", false)).Result(), eResult::buylimit_over);
 
-    for (int week = 0; week < 2; ++week) Pass(7 * 24h);
+    server.With([](Realm& realm) { realm.operation.clockAhead += 14 * 24 * 3600; });
     EXPECT_EQ(Do(SendUseMarbleDice(false, false)).Result(), eResult::fixed_time_event_not_open) << "on the old board";
     EXPECT_EQ(Do(SendBuyItem(504, 1)).Result(), eResult::fixed_time_event_not_open);
+    Pass(0s);
+    EXPECT_EQ(Progress().marbleInfo.useDiceCnt, 0) << "the timer brings the new season";
     expectRunning();
-    EXPECT_EQ(Progress().marbleInfo.useDiceCnt, 0);
     EXPECT_TRUE(Do(SendFreeInappBilling("marble_event_1", false)));
 }
 
@@ -147,7 +149,7 @@ TEST_F(EventTest, EachPaidRunOfTheCardStageIsReportedOnce) {
 
     ASSERT_TRUE(Do(SendEnterEventZedada(false)));
     EXPECT_EQ(Have(fixed_time_event_zedada_coin), 1);
-    EXPECT_FALSE(Do(SendUseZedadaCoin(13, 0))) << "a card appears every five seconds of a minute";
+    EXPECT_FALSE(Do(SendUseZedadaCoin(0, 13))) << "a precious card appears every five seconds of a minute";
     EXPECT_FALSE(Do(SendUseZedadaCoin(0, -1)));
     EXPECT_TRUE(Do(SendUseZedadaCoin(12, 7)));
     EXPECT_FALSE(Do(SendUseZedadaCoin(12, 7)));

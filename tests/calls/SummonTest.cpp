@@ -131,11 +131,11 @@ TEST_F(SummonTest, TheTutorialGivesAHeroAndAButlerOnce) {
 }
 
 TEST_F(SummonTest, RateUpsEarnPointsForTheirSeason) {
-    int hero = Running(eRateUpSummonEventType::player), butler = Running(eRateUpSummonEventType::ruzaz);
+    int hero = Running(eRateUpSummonEventType::player);
     auto summon = [&](int tid) { return Summon(eSummonType::limit_player, 100, false, false, tid); };
     Set(diamond, 20'000);
     EXPECT_EQ(summon(0), eResult::invalid_limit_summon_tid);
-    EXPECT_EQ(summon(butler), eResult::invalid_limit_summon_tid);
+    EXPECT_EQ(Summon(eSummonType::limit_ruzaz, 100, false, false, hero), eResult::invalid_limit_summon_tid);
     EXPECT_EQ(summon(hero % 4 + 1), eResult::not_open_limit_summon);
     EXPECT_EQ(Do(SendRewardRateUpSummon(hero)).Result(), eResult::not_have_reward);
 
@@ -148,7 +148,10 @@ TEST_F(SummonTest, RateUpsEarnPointsForTheirSeason) {
 
     Pass(14 * 24h);
     EXPECT_EQ(summon(hero), eResult::not_open_limit_summon);
+    EXPECT_EQ(Running(eRateUpSummonEventType::player), hero % 4 + 1) << "the timer has brought the next heroes";
+    SignIn("mina");
     Pass(3 * 14 * 24h);
+    EXPECT_EQ(FindHeld<RateUpSummonEventRewardInfo>(User(), hero)->reward_point, 0);
     ASSERT_EQ(summon(hero), eResult::success);
     EXPECT_EQ(FindHeld<RateUpSummonEventRewardInfo>(User(), hero)->reward_point, 100) << "its next turn starts anew";
     SignIn("mina");

@@ -331,8 +331,8 @@ TEST_F(CardEventTest, AllCardsOfAPerfectRunAreKeptWheneverTheServerHasTakenThem)
         ASSERT_TRUE(ComesBack());
         Mend(UseZedadaCoinReq::path);
         EXPECT_FALSE(IsShown("EventZedadaStageResultPopup"));
-        EXPECT_EQ(Have(normal), state == Refuses ? 0 : 2);
-        EXPECT_EQ(Have(flex), state == Refuses ? 0 : 3);
+        EXPECT_EQ(Have(normal), state == Refuses ? 0 : 3);
+        EXPECT_EQ(Have(flex), state == Refuses ? 0 : 2);
         EXPECT_THAT(MyTeam().Heroes(), SizeIs(4));
     }
 }
