@@ -8,6 +8,7 @@
 #include "game/tables/BoxTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/SummonTables.h"
+#include "game/ui/shop/RateUpSummonSlot.h"
 #include "game/ui/shop/SummonSlot.h"
 #include "game/ui/widgets/ContentsLock.h"
 #include "game/ui/widgets/ResourceSlot.h"
@@ -86,7 +87,7 @@ void SummonSlot::ShowChances(const std::vector<tc_summon::Tier>& tiers) {
 
 // Where the player summons: a tab for each kind that has opened to him, and the card of the chosen one.
 class SummonPopup : public UIBase {
-    COMPONENT(SummonPopup, toggles, locks, resourceSlot, summonSlot)
+    COMPONENT(SummonPopup, toggles, locks, resourceSlot, summonSlot, rateUpSlot, obj_rateup_player)
     ACTIONS(SummonPopup, Shortcut, ChangeCategory)
 
 public:
@@ -106,6 +107,7 @@ private:
         {eSummonType::zirev, eLimitContentsType::summon_zirev},
         {eSummonType::ruzaz, eLimitContentsType::summon_ruzaz},
         {eSummonType::ruzaz_equipment, eLimitContentsType::summon_ruzaz_equipment},
+        {eSummonType::limit_player, eLimitContentsType::summon_limit_player},
     };
 
     void OnCreate() override;
@@ -116,6 +118,9 @@ private:
     std::vector<Ref<ContentsLock>> locks;
     Ref<ResourceSlotInfos> resourceSlot;
     Ref<SummonSlot> summonSlot;
+    Ref<RateUpSummonSlot> rateUpSlot;
+    // The rate-up tab, which is there only while a hero is featured.
+    Ref<Object> obj_rateup_player;
 
     int category = 0;
 };
@@ -130,8 +135,15 @@ void SummonPopup::OnShow() {
 }
 
 void SummonPopup::Refresh() {
-    resourceSlot->SetInfo(SummonCurrencies(tabs[category].type));
-    summonSlot->SetInfo(tabs[category].type);
+    eSummonType type = tabs[category].type;
+    bool isRateUp = type == eSummonType::limit_player, hasRateUp = !rateUpSlot->Events().empty();
+    obj_rateup_player->SetActive(hasRateUp);
+    if (isRateUp && !hasRateUp) return toggles->ToggleChanged(0);
+
+    resourceSlot->SetInfo(SummonCurrencies(type));
+    summonSlot->SetActive(!isRateUp);
+    rateUpSlot->SetActive(isRateUp);
+    isRateUp ? rateUpSlot->SetInfo() : summonSlot->SetInfo(type);
 }
 
 void SummonPopup::Shortcut(int index) {
