@@ -10,6 +10,7 @@ namespace Network {
 Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent(bool background) {
     Call<GetFixedTimeEventReq, GetFixedTimeEventRes> call;
     call.background = background;
+    call.unguarded = true;
     call.success = [](auto& res) {
         if (res.eventInfos) UserDataManager::I().fixedTimeEventInfos = *res.eventInfos;
         Merge(res.resourceInfos, res.buyLimitInfos, res.userFixedTimeEventInfo);

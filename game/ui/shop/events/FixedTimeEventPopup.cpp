@@ -25,8 +25,7 @@ Task<> FixedTimeEventPopup::Initialize() {
     SetLoading(true);
     auto call = co_await Network::SendGetFixedTimeEvent();
     SetLoading(false);
-    // A dropped call means that the same request is under way already.
-    if (!call && call.GetOutcome() != Network::Outcome::Dropped) co_return CloseUI();
+    if (!call) co_return CloseUI();
     UserState::Changed.Add(shown, [this] { Refresh(); });
     ShowTabs();
     OpenTab(shortcut);
