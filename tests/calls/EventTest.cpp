@@ -3,6 +3,7 @@
 #include "game/core/app/TimeManager.h"
 #include "game/core/util/UtiltyHelper.h"
 #include "game/net/EventCalls.h"
+#include "game/net/RewardCalls.h"
 #include "game/net/ShopCalls.h"
 #include "game/tables/EventTables.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -49,6 +50,8 @@ TEST_F(EventTest, EventsAlwaysRunGiveCoinsDailyAndStartOverWithEachSeason) {
     EXPECT_EQ(Do(SendUseMarbleDice(false, false)).Result(), eResult::fixed_time_event_not_open) << "on the old board";
     EXPECT_EQ(Do(SendBuyItem(504, 1)).Result(), eResult::fixed_time_event_not_open);
     Pass(0s);
+    ASSERT_TRUE(Do(SendEventCheckTimer(eTimerType::minute_5)));
+    Settle();
     EXPECT_EQ(Progress().marbleInfo.useDiceCnt, 0) << "the timer brings the new season";
     expectRunning();
     EXPECT_TRUE(Do(SendFreeInappBilling("marble_event_1", false)));

@@ -1,5 +1,6 @@
 // Summons, through client and server with the game's own tables.
 #include "game/net/NetLinks.h"
+#include "game/net/RewardCalls.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/QuestTables.h"
@@ -148,6 +149,7 @@ TEST_F(SummonTest, RateUpsEarnPointsForTheirSeason) {
 
     Pass(14 * 24h);
     EXPECT_EQ(summon(hero), eResult::not_open_limit_summon);
+    ASSERT_TRUE(Do(SendEventCheckTimer(eTimerType::minute_5)));
     EXPECT_EQ(Running(eRateUpSummonEventType::player), hero % 4 + 1) << "the timer has brought the next heroes";
     SignIn("mina");
     Pass(3 * 14 * 24h);

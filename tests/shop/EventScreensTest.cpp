@@ -1,10 +1,12 @@
 // The limited-time events and the rate-up summon, played by taps against the local server.
+#include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/NetLinks.h"
+#include "game/net/RewardCalls.h"
 #include "game/tables/EventTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/ui/progress/PipmarkRules.h"
@@ -36,14 +38,13 @@ protected:
     }
     // Lets time pass while the player's state keeps changing, as it does during the fight.
     void Watch(double seconds) {
-        for (int i = 0; i < seconds * 4; ++i) {
+        for (double end = Clock::I().RealNow() + seconds; Clock::I().RealNow() < end;) {
             UserState::MarkChanged();
-            Wait(0.25);
             Settle();
         }
     }
     void CloseRewards() { AppManager::I().CloseUI("01_Contents/UI/Reward/RES/Bundle/RewardResultPopup"); }
-    // Moves both clocks on. The client asks for the new day and for the running events by itself.
+    // Moves both clocks on. The client asks for the new day by itself.
     void Pass(std::chrono::seconds time) {
         int64_t serverTime = 0;
         server.With([&](Realm& realm) {
@@ -53,8 +54,10 @@ protected:
         TimeManager::I().Correct(serverTime);
         Watch(2);
     }
-    void HangUpOn(const char* path) {
-        server.Spoil(path, [](auto& reply) { reply.hangUp = true; });
+    // What the client does every five minutes.
+    void RunTimer() {
+        Network::SendEventCheckTimer(eTimerType::minute_5);
+        Watch(1);
     }
     UserFixedTimeEventInfo& Progress() { return User().userFixedTimeEventInfo; }
     static bool IsLit(ePipmarkType badge) { return std::ranges::count(PipmarkRules::AskAll({}), badge); }
@@ -133,7 +136,7 @@ TEST_F(EventScreens, TheScreenClosesWithoutEventsAndWithoutAReply) {
     EXPECT_THAT(TextOf(), HasSubstr("진행중인 이벤트가 없습니다."));
 
     Start();
-    HangUpOn(GetFixedTimeEventReq::path);
+    server.Spoil(GetFixedTimeEventReq::path, [](auto& reply) { reply.hangUp = true; });
     EXPECT_FALSE(OpenAt(marble).IsActive());
 }
 
@@ -148,7 +151,7 @@ TEST_F(EventScreens, ASeasonTurnsWhileTheBoardIsOpen) {
     EXPECT_EQ(PawnSquare(), 7);
     Photograph("event_expired");
 
-    Pass(5min);
+    RunTimer();
     EXPECT_THAT(TextOf("head"), HasSubstr("남은 시간 : 13일"));
     EXPECT_EQ(PawnSquare(), 0);
     Press("mBtnRollDice");
@@ -164,6 +167,7 @@ TEST_F(EventScreens, ThePawnWalksOnlyAfterTheWheelAndThePrizeComesLast) {
     int square = Progress().marbleInfo.curNodeIdx;
     Watch(3);
     Photograph("event_wheel");
+    ASSERT_TRUE(Shown("mRouletteTF"));
     EXPECT_EQ(PawnSquare(), 19);
     EXPECT_THAT(TextOf("obj_board"), HasSubstr("현재 완주 0회"));
     EXPECT_NEAR(std::fmod(Shown("mRouletteTF")->Angles().z, 360), square * 60, 0.1) << "the rolled number is on top";
@@ -354,9 +358,11 @@ TEST_F(RateUpScreens, DrawsCountForTheChosenHeroAndEarnHisRewards) {
     CloseRewards();
 
     Pass(14 * 24h);
+    RunTimer();
     EXPECT_FALSE(Shown("RateUpSummonEventPopup"));
     EXPECT_FALSE(Shown(fmt::format("rateup_{}", tid)));
-    EXPECT_TRUE(Shown(fmt::format("rateup_{}", Featured().at(0)))->Get<Button>()->selected);
+    auto* first = Shown(fmt::format("rateup_{}", Featured().at(0)));
+    EXPECT_TRUE(first && first->Get<Button>()->selected);
 
     UserDataManager::I().rateupSummonEventInfos.clear();
     Watch(0.5);

@@ -147,7 +147,7 @@ void FixedTimeEventGroupTreasure::RefreshGroup(const FixedTimeEventInfo& event) 
                             !TableMgr::Get<tc_treasure_event_reward>(level->LEVEL + 1));
     ShowChests(*level);
 
-    auto& levels = TableMgr::GetAllList<tc_treasure_event_reward>();
+    auto levels = TableMgr::GetAllList<tc_treasure_event_reward>();
     scrollView->SetItems({levels.begin(), levels.end()});
     if (std::exchange(mScrolledTo, Hunt().reward_level) != Hunt().reward_level)
         scrollView->ScrollToItem(std::max(Hunt().reward_level - 1, 0));
