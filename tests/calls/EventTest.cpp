@@ -46,10 +46,9 @@ TEST_F(EventTest, EventsAlwaysRunGiveCoinsDailyAndStartOverWithEachSeason) {
     EXPECT_EQ(Progress().marbleInfo.useDiceCnt, 1);
     EXPECT_EQ(Do(SendFreeInappBilling("marble_event_1", false)).Result(), eResult::buylimit_over);
 
-    server.With([](Realm& realm) { realm.operation.clockAhead += 14 * 24 * 3600; });
+    for (int week = 0; week < 2; ++week) Pass(7 * 24h);
     EXPECT_EQ(Do(SendUseMarbleDice(false, false)).Result(), eResult::fixed_time_event_not_open) << "on the old board";
     EXPECT_EQ(Do(SendBuyItem(504, 1)).Result(), eResult::fixed_time_event_not_open);
-    Pass(0s);
     ASSERT_TRUE(Do(SendEventCheckTimer(eTimerType::minute_5)));
     Settle();
     EXPECT_EQ(Progress().marbleInfo.useDiceCnt, 0) << "the timer brings the new season";

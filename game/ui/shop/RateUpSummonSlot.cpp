@@ -178,7 +178,7 @@ void RateUpSummonSlot::SetPlayerInfo(const tc_player& hero) {
     }
     skills->Show<Button>(rows, [](Button& entry, auto& skill) {
         entry.argument = std::to_string(skill->TID);
-        entry.face->sprite = SkillIfoExtension::GetIconSprite(skill->ICON);
+        entry.face->sprite = SkillIfoExtension::GetUIIconSprite(skill->ICON);
         entry.SetText(skill->NAME);
     });
 }

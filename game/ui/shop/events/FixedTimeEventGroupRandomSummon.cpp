@@ -113,7 +113,7 @@ void FixedTimeEventGroupRandomSummon::OnClickShowSummonPopup() {
                         .most = std::min<BigInteger>(affordable, PrizesLeft(*event)).ToInt64(),
                         .currency = coin,
                         .unitCost = Cost(),
-                        .buttonText = "뽑기",
+                        .buttonText = "추첨",
                         .confirm = {this, [this](int count) { Play(Draw(count)); }}});
 }
 
