@@ -334,7 +334,8 @@ TEST_F(CardEventTest, AllCardsOfAPerfectRunAreKeptWheneverTheServerHasTakenThem)
         EXPECT_EQ(Have(normal), state == Refuses ? 0 : 3);
         EXPECT_EQ(Have(flex), state == Refuses ? 0 : 2);
         EXPECT_THAT(MyTeam().Heroes(), SizeIs(4));
-        if (state == Answers) EXPECT_TRUE(IsShown("FixedTimeEventGroupZedadaCard")) << "back where the player came from";
+        if (state == Answers)
+            EXPECT_TRUE(IsShown("FixedTimeEventGroupZedadaCard")) << "back where the player came from";
     }
 }
 

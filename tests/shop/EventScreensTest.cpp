@@ -102,7 +102,8 @@ protected:
         Change([=](Caller& caller) {
             auto hero = FindHeld<PlayerInfo>(caller.user, tid);
             hero->count = count;
-            while (isAtLastLimit && TableMgr::Get<tc_player>(tid)->BreakLimitCopies(hero->breaklimit)) ++hero->breaklimit;
+            while (isAtLastLimit && TableMgr::Get<tc_player>(tid)->BreakLimitCopies(hero->breaklimit))
+                ++hero->breaklimit;
         });
     }
 };
@@ -327,9 +328,9 @@ TEST_F(EventScreens, EveryPageFits) {
         caller.SetResource(fixed_time_event_zedada_coin, 0);
     });
     const std::pair<eFixedTimeEventType, std::string> pages[] = {
-        {marble, "tab_board"},   {marble, "tab_packages"},  {randomSummon, "tab_draw"}, {randomSummon, "tab_packages"},
-        {alphabet, "tab_words"}, {alphabet, "tab_letters"}, {zedadaCard, "tab_card"},   {treasure, "tab_hunt"},
-        {treasure, "tab_quests"}, {treasure, "tab_goods"},  {treasure, "btn_chances"}};
+        {marble, "tab_board"},    {marble, "tab_packages"},  {randomSummon, "tab_draw"}, {randomSummon, "tab_packages"},
+        {alphabet, "tab_words"},  {alphabet, "tab_letters"}, {zedadaCard, "tab_card"},   {treasure, "tab_hunt"},
+        {treasure, "tab_quests"}, {treasure, "tab_goods"},   {treasure, "btn_chances"}};
     for (auto& page : pages) {
         LookAt(fmt::format("event_{}_{}", NameOf(page.first), page.second), [&]() -> Object& {
             Object& screen = OpenAt(page.first);
@@ -379,7 +380,8 @@ TEST_F(RateUpScreens, OnlySpareCardsOfHeroesAtTheirLastLimitAreExchanged) {
     OwnCards(1000, 25, true);
     OwnCards(3002, 5, true);
     Press("btn_exchange");
-    EXPECT_THAT(TextOf("ChangePlayerCardPopup"), testing::AllOf(HasSubstr("X 3"), HasSubstr("20"), Not(HasSubstr("100"))));
+    EXPECT_THAT(TextOf("ChangePlayerCardPopup"),
+                testing::AllOf(HasSubstr("X 3"), HasSubstr("20"), Not(HasSubstr("100"))));
     Press("btn_change");
     EXPECT_FALSE(Shown("ChangePlayerCardPopup"));
     EXPECT_EQ(Have(ticket_summon_limit_player), 3);

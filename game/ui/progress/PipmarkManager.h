@@ -28,7 +28,8 @@ ENUM(ePipmarkType, none = 0, mail = 1, ingame_notice = 2, season_pass = 3, atten
      return_user_quest_1, return_user_quest_2, return_user_quest_3, return_user_quest_4, return_user_quest_5,
      return_user_quest_6, return_user_quest_7, return_user_quest_8, return_user_quest_9, return_user_quest_10,
      newbie_ranking_quest = 1500, newbie_ranking_reward, special_ranking_quest = 1510, special_ranking_reward,
-     fixedtimeevent = 1600, fixed_time_event_marble, fixed_time_event_summon, fixed_time_event_zedada, fixed_time_event_treasure, lobby_quest = 2000, lobby_quest_daily, lobby_quest_repeat, lobby_quest_challenge)
+     fixedtimeevent = 1600, fixed_time_event_marble, fixed_time_event_summon, fixed_time_event_zedada,
+     fixed_time_event_treasure, lobby_quest = 2000, lobby_quest_daily, lobby_quest_repeat, lobby_quest_challenge)
 
 // Makes its object a badge: shown exactly while something waits. One of the type `none` is left as it is.
 class PipmarkAttacher : public Component {

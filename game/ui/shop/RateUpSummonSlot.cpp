@@ -124,7 +124,8 @@ void RateUpSummonSlot::OnClickChangePlayerCard() {
         units += exchange.units;
     }
     if (cards.empty()) return Refuse("교환 가능한 플레이어 카드가 없습니다.");
-    auto* popup = AppManager::I().OpenUI<ChangePlayerCardPopup>("01_Contents/UI/Summon/RES/Bundle/ChangePlayerCardPopup");
+    auto* popup =
+        AppManager::I().OpenUI<ChangePlayerCardPopup>("01_Contents/UI/Summon/RES/Bundle/ChangePlayerCardPopup");
     if (popup) popup->SetInfo(std::move(cards), units);
 }
 
@@ -197,7 +198,8 @@ void RateUpSummonSlot::OnClickShowSummonInfoPopup() {
 }
 
 void RateUpSummonSlot::OnClickEventPopup() {
-    auto* popup = AppManager::I().OpenUI<RateUpSummonEventPopup>("01_Contents/UI/Summon/RES/Bundle/RateUpSummonEventPopup");
+    auto* popup =
+        AppManager::I().OpenUI<RateUpSummonEventPopup>("01_Contents/UI/Summon/RES/Bundle/RateUpSummonEventPopup");
     if (popup) popup->SetInfo(mTid);
 }
 

@@ -8,9 +8,6 @@
 #include "game/ui/shop/events/FixedTimeEventHead.h"
 #include "game/ui/widgets/ResourceSlot.h"
 
-
-
-
 // The first listed event of a kind, whether or not it is running; or null.
 Shared<FixedTimeEventInfo> FindFixedTimeEvent(eFixedTimeEventType type);
 

@@ -46,7 +46,8 @@ void AlphabetEventSlot::SetInfo(const AlphabetWord& row) {
     auto& claims = UserDataManager::I().userInfo->userFixedTimeEventInfo.alphabetInfo;
     txt_count->SetActive(tc->BUY_TYPE > 0);
     txt_count->text = fmt::format("{}/{}", tc->Claimed(claims), tc->BUY_TYPE);
-    bool isSpelled = std::ranges::all_of(tc->Letters(), [](auto& need) { return GetAmount(need.first) >= need.second; });
+    bool isSpelled =
+        std::ranges::all_of(tc->Letters(), [](auto& need) { return GetAmount(need.first) >= need.second; });
     btn_reward->selected = isSpelled && !tc->IsUsedUp(claims);
     btn_reward->SetText(tc->IsUsedUp(claims) ? "수령 완료" : "받기");
 }

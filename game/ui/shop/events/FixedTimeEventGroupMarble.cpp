@@ -78,9 +78,9 @@ private:
 // the pawn square by square around the board. Only then are the prize and the new counts shown.
 class FixedTimeEventGroupMarble : public FixedTimeEventGroup {
     COMPONENT(FixedTimeEventGroupMarble, mRewards, mMarblePlayer, mPawnFigure, mControls, mBtnRollDice, obj_ads,
-              mRouletteAniObj, mRouletteTF, mFinishCntLabel, mUseDiceCntLabel, mFinishRewardNodes, mUseDiceRewardNodes, mPackageSlot,
-              mRoulettePlayMinTime, mRouletteSpeed, mRouletteTargetRollTime, mRouletteResultShowTime, mTargetAngles,
-              mMoveTime, mMoveNextNodeDelayFrame, mHopHeight)
+              mRouletteAniObj, mRouletteTF, mFinishCntLabel, mUseDiceCntLabel, mFinishRewardNodes, mUseDiceRewardNodes,
+              mPackageSlot, mRoulettePlayMinTime, mRouletteSpeed, mRouletteTargetRollTime, mRouletteResultShowTime,
+              mTargetAngles, mMoveTime, mMoveNextNodeDelayFrame, mHopHeight)
     ACTIONS(FixedTimeEventGroupMarble, OnClickRoulette)
 
 public:

@@ -29,9 +29,9 @@ class RandomSummonSlot : public Component {
 public:
     void SetInfo(const LotteryPrize& prize) {
         Host().name = fmt::format("prize_{}", prize->SHOP_TID);
-        rewardSlot->SetInfo(OwnedItem{.reward = {eRewardMainType(prize->REWARD_TYPE), prize->REWARD_SUB_TYPE,
-                                                 prize->REWARD_VALUE},
-                                      .showsAmount = false});
+        rewardSlot->SetInfo(
+            OwnedItem{.reward = {eRewardMainType(prize->REWARD_TYPE), prize->REWARD_SUB_TYPE, prize->REWARD_VALUE},
+                      .showsAmount = false});
         txt_name->text = prize->NAME;
         txt_reward_value->text = LocalizeHelper::Format("{0}개", UICommonMethod::GetResourceUnit(prize->REWARD_VALUE));
         txt_remain_count->text =
@@ -87,8 +87,8 @@ void FixedTimeEventGroupRandomSummon::RefreshGroup(const FixedTimeEventInfo& eve
     auto prizes = TableMgr::GetList<tc_event_random_shop>(event.shop_category);
     scrollRect->SetItems({prizes.begin(), prizes.end()});
     int left = PrizesLeft(event);
-    txt_left->text = left > 0 ? LocalizeHelper::Format("남은 경품 {0}개", left)
-                              : LocalizeHelper::GetText("모든 경품을 뽑았습니다!");
+    txt_left->text =
+        left > 0 ? LocalizeHelper::Format("남은 경품 {0}개", left) : LocalizeHelper::GetText("모든 경품을 뽑았습니다!");
     btn_draw->SetCost(event.GetResourceTypeByEventType(), Cost());
     btn_draw->SetInteractable(left > 0);
     obj_balloon->SetActive(left > 0);

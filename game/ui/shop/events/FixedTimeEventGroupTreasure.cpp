@@ -195,12 +195,14 @@ Task<> FixedTimeEventGroupTreasure::OpenChest(int place) {
 void FixedTimeEventGroupTreasure::OnClickNext() {
     int level = Hunt().cur_level;
     if (!TableMgr::Get<tc_treasure_event_reward>(level + 1)) return;
-    AskFirst("다음 단계로 이동할까요? 열지 않은 상자는 사라집니다.", [level] { Network::SendNextTreasureLevel(level); });
+    AskFirst("다음 단계로 이동할까요? 열지 않은 상자는 사라집니다.",
+             [level] { Network::SendNextTreasureLevel(level); });
 }
 
 void FixedTimeEventGroupTreasure::OnClickInfoPopup() {
     auto level = Level();
     if (!level) return;
-    auto* popup = AppManager::I().OpenUI<TreasureInfoPopup>("01_Contents/UI/FixedTimeEvent/RES/Bundle/TreasureInfoPopup");
+    auto* popup =
+        AppManager::I().OpenUI<TreasureInfoPopup>("01_Contents/UI/FixedTimeEvent/RES/Bundle/TreasureInfoPopup");
     if (popup) popup->SetInfo(*level);
 }
