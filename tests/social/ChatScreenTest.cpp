@@ -9,6 +9,7 @@
 #include "game/net/MessageCalls.h"
 #include "game/net/NetworkMgr.h"
 #include "game/ui/social/chat/SignalR.h"
+#include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/ChatAlarm.h"
 #include "server/chat/Backlog.h"
@@ -69,7 +70,9 @@ TEST_F(ChatScreenTest, ThePlayerChatsAndRedeemsACoupon) {
     OpenChat();
     EXPECT_TRUE(Shown("obj_empty"));
     ASSERT_TRUE(Play(Hand::Type("input_chat", "</noparse><b>안녕 병신")));
-    Press("btn_send");
+    Field().OnKey(EditKey::Enter, false);
+    Settle();
+    EXPECT_TRUE(Field().HasFocus());
     EXPECT_THAT(jun.Heard(), ElementsAre("</noparse><b>안녕 **"));
     EXPECT_THAT(TextOf("ownBubble"), HasSubstr("</noparse><b>안녕 **"));
     EXPECT_THAT(TextOf("btn_chat"), EndsWith("<noparse></noparse><b>안녕 **</noparse>"));
@@ -153,6 +156,24 @@ TEST_F(ChatScreenTest, AlarmsShowOneAfterTheOtherAndTakeNoBackKey) {
     Wait(5);
     EXPECT_FALSE(Shown("AlarmPopup"));
     EXPECT_THAT(Complaints(), IsEmpty());
+}
+
+TEST_F(ChatScreenTest, TheNameInAnAlarmAndAnOwnLineLeadToTheProfile) {
+    constexpr const char* profile = "api/v1/User/SelectTargetUserInfo";
+    OpenChat();
+    GlobalEvent::SendAlarm(eAlarmType::get_ruzaz, 11);
+    Say("mine");
+    Rect alarm = OnScreen(*Shown("txt_alarm"));
+    Scope hand;
+    hand.Run(Hand::Touch({alarm.x + 20, alarm.y + alarm.h / 2}, 0.05f));
+    Wait(0.2);
+    Settle();
+    EXPECT_EQ(server.Count(profile), 1);
+
+    ContentsManager::MoveContents(eLimitContentsType::chat);
+    Wait(0.4);
+    Press("ownBubble");
+    EXPECT_EQ(server.Count(profile), 2);
 }
 
 TEST_F(ChatScreenTest, AfterARestartQueuedTextsGoOutInOrderAndNoLineComesTwice) {
