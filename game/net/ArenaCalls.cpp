@@ -10,7 +10,7 @@ static UserInfoClient& User() {
 }
 
 Sent<GetPvpInfoRes> SendGetPvpInfo() {
-    Call<GetPvpInfoReq, GetPvpInfoRes> call;
+    Call<GetPvpInfoReq, GetPvpInfoRes> call({}, {.unguarded = true});
     call.success = [](auto& res) { Merge(res.pvpInfo); };
     return call.Send();
 }

@@ -27,7 +27,7 @@ Sent<UserRankInfoRes> SendUserRankRankInfo(int64_t uid) {
 // ---- The events ----
 
 Sent<GetMyNewbieRankInfoRes> SendGetMyNewbieRankInfo() {
-    return Call<GetMyNewbieRankInfoReq, GetMyNewbieRankInfoRes>().Send();
+    return Call<GetMyNewbieRankInfoReq, GetMyNewbieRankInfoRes>({}, {.unguarded = true}).Send();
 }
 
 Sent<NewbieRankRewardRes> SendNewbieRankReward() {
@@ -37,7 +37,7 @@ Sent<NewbieRankRewardRes> SendNewbieRankReward() {
 }
 
 Sent<GetMySpecialRankInfoRes> SendGetMySpecialRankInfo() {
-    return Call<GetMySpecialRankInfoReq, GetMySpecialRankInfoRes>().Send();
+    return Call<GetMySpecialRankInfoReq, GetMySpecialRankInfoRes>({}, {.unguarded = true}).Send();
 }
 
 Sent<SpecialRankRewardRes> SendSpecialRankReward() {
@@ -49,7 +49,7 @@ Sent<SpecialRankRewardRes> SendSpecialRankReward() {
 // ---- The season ----
 
 Sent<GetMySeasonRankInfoRes> SendGetMySeasonRankInfo() {
-    Call<GetMySeasonRankInfoReq, GetMySeasonRankInfoRes> call({}, {.blurs = true});
+    Call<GetMySeasonRankInfoReq, GetMySeasonRankInfoRes> call({}, {.unguarded = true, .blurs = true});
     call.success = [](auto& res) {
         UserDataManager::I().seasonRankEndDate = res.seasonEndDate;
         UserDataManager::I().seasonRankGroupEndDate = res.groupEndDate;
@@ -59,7 +59,7 @@ Sent<GetMySeasonRankInfoRes> SendGetMySeasonRankInfo() {
 }
 
 Sent<GetMySeasonRankScoreInGroupRes> SendGetMySeasonRankScoreInGroup() {
-    return Call<GetMySeasonRankScoreInGroupReq, GetMySeasonRankScoreInGroupRes>().Send();
+    return Call<GetMySeasonRankScoreInGroupReq, GetMySeasonRankScoreInGroupRes>({}, {.unguarded = true}).Send();
 }
 
 Sent<GetSeasonRankInfoByTierRes> SendGetSeasonRankInfoByTier(eSeasonRankTier tier) {

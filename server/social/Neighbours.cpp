@@ -36,10 +36,11 @@ const ClanInfo clans[] = {{0, 1, 104, "별빛원정대", "레이드는 매주 �
                           {0, 7, 103, "龙之谷", "老朋友的公会，暂不招人。", eClanState::close},
                           {0, 10, 101, "TeaHouse", "A quiet place for beginners.", eClanState::open}};
 
-// That the server has had its neighbours.
+// Kept once the computer-made accounts have been created.
 struct Neighbourhood {
     int64_t grown_date = 0;
-    RECORD(Neighbourhood, grown_date)
+    int week = 0;  // the last one for which they have their results
+    RECORD(Neighbourhood, grown_date, week)
 };
 
 // The highest tier of a kind of thing is had near the last stage.
@@ -205,6 +206,15 @@ void GrowStandings(Caller& caller, int stage) {
     caller.Own<SpecialResults>().Enter(0).points = 100 * (1 + stage / 8);
 }
 
+// Adds a week's clan points and raids to the clan, and returns the points.
+int64_t DoClanWeek(Realm& realm, Clan& clan, int64_t uid, int stage, int week) {
+    int64_t points = 3 * stage + realm.Roll(100);
+    auto& share = clan.ShareOf(uid, week);
+    share.exp += double(points);
+    share.raid += 2 * DamageAt(realm, stage);
+    return points;
+}
+
 void JoinClan(Caller& caller, const Neighbour& neighbour, int64_t& clan_uid) {
     auto& realm = caller.realm;
     if (clan_uid == 0) {
@@ -219,13 +229,41 @@ void JoinClan(Caller& caller, const Neighbour& neighbour, int64_t& clan_uid) {
     int week = ThisWeek(realm);
     clan.info.create_date = member.join_date = StartOfWeek(week - 1);
     clan.exp += member.contribute = 60 * neighbour.stage;
-    for (int past : {week - 1, week}) {
-        auto& share = clan.ShareOf(caller.user.uid, past);
-        share.exp = double(3 * neighbour.stage + realm.Roll(100));
-        share.raid = 2 * DamageAt(realm, neighbour.stage);
-    }
+    for (int past : {week - 1, week}) DoClanWeek(realm, clan, caller.user.uid, neighbour.stage, past);
     HeldOrNew<ContentInfo>(caller.user, eContentType::ClanDungeonStage)->level = neighbour.stage / 10;
 }
+
+// ---- Week after week ----
+
+// The same arena score as before, and as much as ever for the clan that the neighbour is in now.
+void RepeatWeek(Realm& realm, int64_t uid, int stage, int week) {
+    auto& arena = realm.Owned<ArenaResults>().Get(uid);
+    if (auto* last = arena.StandingIn(week); last && last == &arena.results.back()) {
+        double score = last->points;
+        arena.Enter(week).points = score;
+    }
+    auto& member = realm.Owned<Membership>().Get(uid);
+    if (auto* clan = realm.Kept<Clan>().Find(member.clan_uid)) {
+        int64_t points = DoClanWeek(realm, *clan, uid, stage, week);
+        clan->exp += points;
+        member.contribute += points;
+    }
+}
+
+// Whoever comes first in a week sets this off. Rankings show this week and the last, so earlier ones aren't made up for.
+const Hook<NewDay> repeatWeeks{[](Caller& caller, const NewDay&) {
+    auto& realm = caller.realm;
+    int now = ThisWeek(realm);
+    auto* grown = realm.Kept<Neighbourhood>().Look(1);
+    if (!grown || grown->week >= now) return;
+    for (int week = std::max(grown->week + 1, now - 1); week <= now; ++week) {
+        for (int i = 0; i < neighbourCount; ++i) {
+            if (auto* account = realm.FindAccount(NeighbourId(i + 1)))
+                RepeatWeek(realm, account->user->uid, neighbours[i].stage, week);
+        }
+    }
+    realm.Kept<Neighbourhood>().Get(1).week = now;
+}};
 
 }  // namespace
 
@@ -236,7 +274,7 @@ std::string NeighbourId(int number) {
 void GrowNeighbours(Realm& realm) {
     auto& grown = realm.Kept<Neighbourhood>();
     if (grown.Look(1)) return;
-    grown.Get(1).grown_date = realm.Now();
+    grown.Get(1) = {realm.Now(), ThisWeek(realm)};
     std::map<int, int64_t> clanUids;
     int number = 0;
     for (auto& neighbour : neighbours) {

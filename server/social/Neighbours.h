@@ -1,5 +1,6 @@
 // Company for whoever plays on a new server: thirty players, from far advanced to just begun, and their clans. They are
-// ordinary accounts that stay as they were grown, unless somebody signs in as one of them.
+// ordinary accounts that stay as they were grown, unless somebody signs in as one of them. Each week they repeat their
+// arena score, their clan points and their raids.
 #pragma once
 
 #include <string>

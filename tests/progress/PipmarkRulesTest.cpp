@@ -453,6 +453,8 @@ TEST_F(PipmarkRulesTest, ARankingEventLightsItsQuestsWhileItRunsAndThenItsReward
         return std::set(lit.begin(), lit.end());
     };
     EXPECT_EQ(litAt(-1), std::set({newbie_ranking_quest, special_ranking_quest}));
+    UserDataManager::I().MySPRankChannelInfo = nullptr;
+    EXPECT_THAT(PipmarkRules::AskAll({}), testing::Contains(newbie_ranking_quest));
     EXPECT_EQ(litAt(0), std::set({newbie_ranking_reward}));
     EXPECT_EQ(litAt(1), std::set({newbie_ranking_reward, special_ranking_reward}));
     EXPECT_EQ(litAt(day), std::set({newbie_ranking_reward}));

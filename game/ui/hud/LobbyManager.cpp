@@ -9,12 +9,14 @@
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/core/ui/UILinks.h"
+#include "game/net/ArenaCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/ShopCalls.h"
 #include "game/ui/hud/LobbyButton.h"
 #include "game/ui/hud/PlayerSetting.h"
 #include "game/ui/hud/SleepMod.h"
 #include "game/ui/progress/PipmarkManager.h"
+#include "game/ui/social/arena/PvpPopup.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/models/Servers.h"
 #include "game/userdata/queries/Pictures.h"
@@ -32,14 +34,15 @@ void OpenIfThere(const std::string& path) {
     if (ResourceMgr::I().HasTemplate(path)) AppManager::I().OpenUI(path);
 }
 
-// Unpacking a page of pictures takes several times as long as building a screen. The large ones that the screens of the
-// dock show are read behind the loading cover.
+// Unpacking a page of pictures takes several times as long as building a screen. The large ones that the lobby's
+// screens show are read behind the loading cover.
 void ReadPicturesAhead() {
     for (const char* folder :
          {"Global_Icons_RES_Bundle_Textures", "Global_Icons_RES_Bundle_Textures_equipment",
           "Global_Icons_RES_Bundle_Textures_ruzaz", "Global_Icons_RES_Bundle_Textures_ruzazEquipment",
           "Global_Icons_RES_Bundle_Textures_ruzazRelic", "Global_Icons_RES_Bundle_Textures_skill",
-          "UI_Content_RES_Bundle_Textures", "UI_Growth_RES_Bundle_Textures"}) {
+          "UI_Content_RES_Bundle_Textures", "UI_Growth_RES_Bundle_Textures", "UI_Pvp_RES_Bundle",
+          "UI_SeasonRank_RES_Bundle_Textures"}) {
         if (auto atlas = Assets::I().atlasRequested(fmt::format("01_Contents_{}", folder))) atlas->ReadAhead();
     }
 }
@@ -62,6 +65,7 @@ void LobbyManager::OnCreate() {
     UserState::Changed.Add(this, &LobbyManager::Refresh);
     GlobalEvent::RefreshTotalPowerEvent.Add(this, &LobbyManager::Refresh);
     GlobalEvent::CallBuyProductEvent.Add(this, Network::GetFreeProduct);
+    NetLinks::ShowArena.Add(this, PvpPopup::Open);
     GameSceneManager::WorldBuilt.Add(this, &LobbyManager::OpenStartPopups);
 
     mAutoSkill = autoSkill.Get();
@@ -205,6 +209,11 @@ void LobbyManager::OnClickMenu() {
 
 void LobbyManager::OnClickGuild() {
     UILinks::MoveContents(eLimitContentsType::clan, 0);
+}
+
+void LobbyManager::OnClickPvp() {
+    auto standings = Network::SendGetPvpInfo();
+    standings.Then({this, [standings] { PvpPopup::Open(*standings); }});
 }
 
 void LobbyManager::OnClickMoveShopShortcut(int idx) {

@@ -15,7 +15,7 @@ class LobbyManager : public Component, public PointerTarget {
               mChangeContentEffect, rewardBoxAni, stageWavePopup, stageClearPopup, stageFirstClearPopup,
               stageFailedPopup, stageFailedBanner, obj_rg_start)
     ACTIONS(LobbyManager, OnClickCameraZoomInOut, OnClickCamType, OnClickAutoSkill, OnClickMenu, OnClickGuild,
-            OnClickMoveShopShortcut, OnClickSleepMode, OnClickAdInspector, OnClickHideUI, OnClickHidePlayer,
+            OnClickPvp, OnClickMoveShopShortcut, OnClickSleepMode, OnClickAdInspector, OnClickHideUI, OnClickHidePlayer,
             SelectRoguelikeStartPlayer)
 
 public:
@@ -28,6 +28,7 @@ public:
 
     void OnClickMenu();
     void OnClickGuild();
+    void OnClickPvp();
     void OnClickMoveShopShortcut(int idx);
     void OnClickSleepMode();
     void OnClickAdInspector();

@@ -1,7 +1,6 @@
 #include "engine/object/World.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/ArenaCalls.h"
@@ -50,8 +49,7 @@ bool IsDue(const Introduction& introduction) {
 }
 
 void AnnounceArena() {
-    constexpr const char* popup = "01_Contents/UI/Pvp/RES/Bundle/OpenPvpContent";
-    if (ResourceMgr::I().HasTemplate(popup)) AppManager::I().OpenUI(popup);
+    AppManager::I().OpenUI("01_Contents/UI/Pvp/RES/Bundle/OpenPvpContent");
 }
 
 // For a player whose claim of that step didn't get through with it.

@@ -281,7 +281,7 @@ bool BeginnerMilestone(const Facts& f) {
 bool NewbieQuest(const Facts& f) {
     auto& channel = f.data.MyNewbieChannelInfo;
     bool isRacing = channel && f.unixNow < channel->expire_date && !f.user.newbieRankReward;
-    return isRacing && f.data.MySPRankChannelInfo && Has(f.completeQuests, eQuestCategory::newbie_ranking_quest);
+    return isRacing && Has(f.completeQuests, eQuestCategory::newbie_ranking_quest);
 }
 
 bool SpecialQuest(const Facts& f) {

@@ -27,6 +27,12 @@ private:
 
 LIST_ADAPTER(RankRewardSlotListAdapter, RankRewardViewer::Band, RankRewardSlot);
 
+// 0 if no band is marked.
+static int OwnIndex(const std::vector<RankRewardViewer::Band>& bands) {
+    auto own = std::ranges::find_if(bands, &RankRewardViewer::Band::isOwn);
+    return own == bands.end() ? 0 : int(own - bands.begin());
+}
+
 void RankRewardViewer::Show(std::vector<Band> bands, int64_t ownRank) {
     constexpr int endless = 999999;
     for (auto& band : bands) {
@@ -34,5 +40,8 @@ void RankRewardViewer::Show(std::vector<Band> bands, int64_t ownRank) {
         band.label = LocalizeHelper::Format(form, band.first, band.last);
         band.isOwn = band.first <= ownRank && ownRank <= band.last;
     }
-    scrollView->Get<RankRewardSlotListAdapter>()->SetItems(std::move(bands));
+    auto& list = *scrollView->Get<RankRewardSlotListAdapter>();
+    int own = OwnIndex(bands), before = list.Data ? OwnIndex(list.Data->List()) : 0;
+    list.SetItems(std::move(bands));
+    if (own != before) list.ScrollToItem(own);
 }

@@ -28,7 +28,7 @@ public:
         bool operator==(const Band& other) const { return first == other.first && last == other.last; }
     };
 
-    // Marks the band that holds `ownRank`, if any. The list keeps its scroll position.
+    // Marks the band that holds `ownRank`, if any. The list scrolls only when that is another band than before.
     void SetBands(const auto& rows, int64_t ownRank = 0) {
         std::vector<Band> bands;
         for (auto& row : rows) bands.push_back({row->RANK_MIN, row->RANK_MAX, "", row->Rewards()});

@@ -1,0 +1,55 @@
+#include "engine/ui/ListAdapter.h"
+#include "engine/ui/Text.h"
+#include "game/core/ui/LoadingUIChecker.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/core/ui/UIBase.h"
+#include "game/core/ui/UICommonMethod.h"
+#include "game/net/RankCalls.h"
+
+class SeasonRankMyScoreSlot : public Component {
+    COMPONENT(SeasonRankMyScoreSlot, txt_num, txt_score)
+
+public:
+    void SetInfo(int index, const SeasonRankMyScoreInfo& fight) {
+        txt_num->text = LocalizeHelper::Format("{0}번째", index + 1);
+        txt_score->text = UICommonMethod::GetResourceUnit(BigInteger(fight.point));
+    }
+
+private:
+    Ref<Text> txt_num, txt_score;
+};
+
+class SeasonRankMyScoreSlotListAdapter : public ListAdapter<Shared<SeasonRankMyScoreInfo>, SeasonRankMyScoreSlot> {
+    COMPONENT(SeasonRankMyScoreSlotListAdapter)
+
+private:
+    void Fill(SeasonRankMyScoreSlot& slot, const Shared<SeasonRankMyScoreInfo>& fight, int index) override {
+        slot.SetInfo(index, *fight);
+    }
+};
+
+// The scores of the player's fights in this round of the season.
+class SeasonRankMyScoreInfoPopup : public UIBase {
+    COMPONENT(SeasonRankMyScoreInfoPopup, listAdapter, txt_empty)
+
+private:
+    void OnShow() override;
+
+    Ref<SeasonRankMyScoreSlotListAdapter> listAdapter;
+    Ref<Object> txt_empty;
+};
+
+void SeasonRankMyScoreInfoPopup::OnShow() {
+    UIBase::OnShow();
+    listAdapter->SetItems({});
+    txt_empty->SetActive(false);
+
+    LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
+    auto uncover = [] { LoadingUIChecker::ActiveLoadingGlobalUIEvent(false); };
+    auto scores = Network::SendGetMySeasonRankScoreInGroup();
+    scores.Then(uncover).Else(uncover);
+    scores.Then({shown, [this, scores] {
+                     listAdapter->SetItems(scores->myScoreInfos);
+                     txt_empty->SetActive(scores->myScoreInfos.empty());
+                 }});
+}

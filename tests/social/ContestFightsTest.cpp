@@ -1,0 +1,102 @@
+// From the lobby into the fights of the arena and the season, and back.
+#include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
+#include "game/core/ui/UIBase.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+#include "game/userdata/records/RankCalls.h"
+#include "server/Caller.h"
+#include "server/social/Neighbours.h"
+#include "tests/support/ModeFixture.h"
+
+namespace {
+
+using enum eSubTypeResource;
+
+class ContestFights : public ModeFixture {
+protected:
+    // Every content has opened and has been introduced.
+    void SetUp() override {
+        ModeFixture::SetUp();
+        server.With(GrowNeighbours);
+        auto open = [](auto& user) {
+            HeldOrNew<QuestInfo>(user, Const::MAIN_QUEST_GROUP_ID)->step = 200;
+            user.pvpInfo.open_step = 2;
+        };
+        OnServer([&](Caller& caller) { open(caller.user); });
+        open(MyTeam().User());
+        Give(ticket_pvp, 1);
+        Give(season_rank_ticket, 1);
+        AppManager::I().CloseAllUI();
+        UserState::MarkChanged();
+    }
+    // Presses a screen's button, and closes the screen in the same frame.
+    void EnterAndLeave(const std::string& path, const std::string& action) {
+        AppManager::I().GetOpenUI("01_Contents/UI/" + path)->Call(action);
+        AppManager::I().CloseAllUI();
+    }
+};
+
+}  // namespace
+
+TEST_F(ContestFights, APaidArenaEntryIsFoughtThoughItsScreenHasClosed) {
+    ASSERT_TRUE(Tap("btn_pvp"));
+    ASSERT_TRUE(Until("btn_battle"));
+    EnterAndLeave("Pvp/RES/Bundle/PvpPopup", "OnClickBattle");
+    ASSERT_TRUE(Fights(eContentType::PvpStage));
+    EXPECT_EQ(Have(ticket_pvp), 0);
+    // A newcomer meets one of the five lowest of the thirty neighbours.
+    EXPECT_GE(Scene().enemyRank, 26);
+
+    Scene().EnemyTeam()->SetAllDie();
+    ASSERT_TRUE(ComesBack());
+    Give(ticket_pvp, 1);
+    ASSERT_TRUE(Tap("btn_battle"));
+    ASSERT_TRUE(Fights(eContentType::PvpStage));
+    EXPECT_GT(Scene().myRank, 3);
+}
+
+TEST_F(ContestFights, TheFirstVisitToTheArenaTellsItsStory) {
+    OnServer([](Caller& caller) { caller.user.pvpInfo.open_step = 1; });
+    ASSERT_TRUE(Tap("btn_pvp"));
+    ASSERT_TRUE(Until("btn_story"));
+    EXPECT_TRUE(PlayUntil([] { return MyTeam().User().pvpInfo.open_step == 2; }, 5));
+}
+
+TEST_F(ContestFights, APaidSeasonEntryIsFoughtThoughItsScreenHasClosed) {
+    ASSERT_TRUE(Tap("btn_season_rank"));
+    ASSERT_TRUE(Until("btn_enter"));
+    EnterAndLeave("SeasonRank/RES/Bundle/SeasonRankPopup", "OnClickEnterSeasonRank");
+    ASSERT_TRUE(Fights(eContentType::SeasonRankBigBossStage));
+    EXPECT_EQ(Have(season_rank_ticket), 0);
+
+    MyTeam().SetAllDie();
+    ASSERT_TRUE(ComesBack());
+    ASSERT_TRUE(Until("btn_enter"));
+    EXPECT_THAT(TextOf("myRankingSlot/txt_rank"), testing::Not(testing::HasSubstr("순위 밖")));
+}
+
+TEST_F(ContestFights, TheLobbysButtonsFollowTicketsAndClock) {
+    auto& data = UserDataManager::I();
+    data.seasonRankEndDate = DateTime(2024, 6, 1);
+    data.SetMyNewbieChannelInfo(std::make_shared<NewbieChannelInfo>());
+    data.SetMySPRankChannelInfo(std::make_shared<SPRankChannelInfo>(1));
+    auto showsAt = [&](DateTime time, const char* element) {
+        TimeManager::I().SetTimeManager(time.Since1970() / std::chrono::seconds(1));
+        TimeManager::I().Refresh();
+        Wait(0.1);
+        return IsShown(element);
+    };
+    EXPECT_TRUE(showsAt(DateTime(2024, 5, 7, 21, 59), "playable"));
+    EXPECT_TRUE(showsAt(DateTime(2024, 5, 7, 22, 30), "join_end_soon"));
+    EXPECT_TRUE(showsAt(DateTime(2024, 5, 12, 10), "round_end_soon"));
+    EXPECT_TRUE(IsShown("btn_newbie_ranking") && IsShown("btn_special_ranking"));
+    Photograph("lobby-contests");
+
+    Give(season_rank_ticket, 0);
+    MyTeam().User().newbieRankReward = true;
+    EXPECT_FALSE(showsAt(DateTime(2024, 5, 12, 11), "round_end_soon"));
+    EXPECT_FALSE(IsShown("btn_newbie_ranking"));
+    EXPECT_FALSE(showsAt(DateTime(2024, 6, 1), "btn_season_rank"));
+}
