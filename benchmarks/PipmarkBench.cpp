@@ -10,7 +10,9 @@
 namespace {
 
 void AskAllBadges(benchmark::State& state) {
-    Engine engine({.content = "build/content", .window = false});
+    Engine engine({.content = "build/content",
+                   .data = std::filesystem::temp_directory_path() / "badge-benchmark",
+                   .window = false});
     LoadTables("build/content");
     MakeRich(*(UserDataManager::I().userInfo = std::make_shared<UserInfoClient>()));
     for (auto _ : state) benchmark::DoNotOptimize(PipmarkRules::AskAll({}));

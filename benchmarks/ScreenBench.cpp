@@ -10,7 +10,10 @@ namespace {
 struct Screens {
     Screens() {
         ContentBuilder("content", "build/content").Build("theme");
-        engine = std::make_unique<Engine>(Engine::Options{.content = "build/content", .window = false});
+        engine = std::make_unique<Engine>(
+            Engine::Options{.content = "build/content",
+                            .data = std::filesystem::temp_directory_path() / "screen-benchmark",
+                            .window = false});
         canvas = &Object::New("Canvas");
         canvas->Add<Canvas>();
         text = "<Object style=\"window\" title=\"우편함\">";

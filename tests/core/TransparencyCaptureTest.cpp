@@ -21,7 +21,7 @@ void PressKey(int key) {
 
 TEST(TransparencyCaptureTest, SavesNumberedPicturesOfWhatTheCameraSees) {
     TempFolder folder;
-    Engine engine({.window = false, .width = 8, .height = 8});
+    Engine engine({.data = folder / "data", .window = false, .width = 8, .height = 8});
     // A half transparent red square in the left half of the picture.
     Pixels white(1, 1);
     white.rgba.assign(4, 255);

@@ -12,10 +12,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/WorldCanvas.h"
+#include "tests/support/TempFolder.h"
 
 // A screen of 80 x 40 pixels, ten to a unit.
 struct WorldDrawTest : testing::Test {
-    Engine engine{{.window = false, .width = 80, .height = 40}};
+    TempFolder folder;
+    Engine engine{{.data = folder.Path(), .window = false, .width = 80, .height = 40}};
     Camera& camera = Object::New("Camera").Add<Camera>();
 
     WorldDrawTest() { camera.size = 2; }
