@@ -3,6 +3,7 @@
 #include "game/battle/units/UnitView.h"
 #include "game/battle/units/effects/FxBase.h"
 #include "game/battle/units/skills/PlayerSkillManager.h"
+#include "game/core/app/GlobalEvent.h"
 #include "game/tables/ArenaTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
@@ -144,6 +145,22 @@ TEST_F(SkillTest, TheBeastChargesThroughTheFarthestFoeAndBack) {
     Foe({8, 0}), Foe({-4, 0});
     for (float goal : {9, -5, 9})
         ASSERT_TRUE(PlayUntil([&] { return (hero.Pos() - start - Vec2{goal, 0}).Length() <= 0.2f; }, 3)) << goal;
+}
+
+TEST_F(SkillTest, TheBeastStrikesWhileItChargesAndItsPortraitCalmsDownAfterwards) {
+    Scope portrait;
+    FaceState face = FaceState::Idle;
+    GlobalEvent::FaceUIAnimation.Add(portrait, [&](ePlayerType, FaceState state) { face = state; });
+    Player& hero = With(beast);
+    Monster& foe = Foe({8, 0});
+    int impacts = 0;
+    GlobalEvent::ImpactSkill.Add(portrait, [&](Object*, int, int) { ++impacts; });
+    ASSERT_TRUE(PlayUntil([&] { return hero.GetFSMState() == State::Transform_DashAttack; }, 3));
+    EXPECT_EQ(BlowsOn(foe), 0) << "his roar hurts nobody";
+    EXPECT_EQ(face, FaceState::Transform);
+    ASSERT_TRUE(Ends(hero));
+    EXPECT_GT(impacts, 5);
+    EXPECT_EQ(face, FaceState::Idle);
 }
 
 TEST_F(SkillTest, DorvikRunsUpToHisFoeAndKicksThreeTimes) {

@@ -227,6 +227,7 @@ void Player::PlaySkill(int tid) {
 
 void Player::FinishSkill() {
     IsSkill = false;
+    if (!IsDead()) ShowFace(FaceState::Idle);
     // A cast that ends while the stage holds the team doesn't set its hero free.
     if (mChangeState != Pause) SetState(Idle);
 }
@@ -240,6 +241,7 @@ void Player::BreakCast() {
     SkillBase* skill = IsSkill && mPlayerSkillMgr ? mPlayerSkillMgr->ReserveSkill() : nullptr;
     IsSkill = false;
     if (!skill) return;
+    if (!IsDead()) ShowFace(FaceState::Idle);
     skill->ResetSkill();
     skill->StartSkillCoolTime(skill->Row().COOLTIME);
     // At once, or an event of the skill's clip might still ask for a state.
