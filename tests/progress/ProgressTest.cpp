@@ -10,6 +10,7 @@
 #include "game/net/QuestCalls.h"
 #include "game/tables/GuideTables.h"
 #include "game/ui/progress/GuideArrow.h"
+#include "game/ui/progress/PipmarkManager.h"
 #include "game/ui/progress/ScenarioManager.h"
 #include "game/ui/widgets/ProgressBar.h"
 #include "game/userdata/Merge.h"
@@ -74,6 +75,17 @@ TEST_F(MainQuestTest, CountsOutliveOlderRepliesAndReachTheServer) {
     ++older.update_date;
     Merge(std::make_shared<QuestInfo>(older));
     EXPECT_EQ(Quest(dailyMonsters).currentValue, 0) << "a new day";
+}
+
+TEST_F(MainQuestTest, TheKillThatCompletesAQuestLightsItsBadge) {
+    OpenField();
+    SetQuest(repeatedMonsters, 1, 999);
+    auto isLit = [] { return PipmarkManager::I().GetPipmarkState(ePipmarkType::lobby_quest_repeat); };
+    Wait(1);
+    ASSERT_FALSE(isLit());
+    GlobalEvent::MonsterKillEvent(1);
+    Frame();
+    EXPECT_TRUE(isLit());
 }
 
 TEST_F(MainQuestTest, ATickOfTheClockCountsOneSecondAtMost) {
@@ -279,6 +291,7 @@ TEST_F(QuestListTest, AClaimedDailyQuestPaysAgainForAnAdvertisement) {
     OpenScreen("LobbyQuestPopup");
     BigInteger before = Have(eSubTypeResource::diamond);
     EXPECT_FALSE(CanTouch("quest_3/btn_reward"));
+    EXPECT_TRUE(CanTouch("quest_3/btn_move") && CanTouch("quest_2/btn_move"));
     Press("quest_2/btn_reward");
     EXPECT_EQ(Have(eSubTypeResource::diamond), before + 100);
     AppManager::I().CloseAllUI();

@@ -3,6 +3,7 @@
 #include "game/tables/QuestTables.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
 using enum eQuestActionType;
@@ -36,7 +37,13 @@ static Records<QuestInfo> QuestsOf(eQuestActionType action) {
 }
 
 static void Count(eQuestActionType action, int amount) {
-    for (auto& quest : QuestsOf(action)) quest->currentValue += amount;
+    for (auto& quest : QuestsOf(action)) {
+        auto row = tc_quest::Of(*quest);
+        bool wasComplete = row->IsComplete(quest->currentValue);
+        quest->currentValue += amount;
+        // Its badge lights at once.
+        if (!wasComplete && row->IsComplete(quest->currentValue)) UserState::MarkChanged();
+    }
     GlobalEvent::UpdateClientSideQuestEvent();
 }
 

@@ -5,7 +5,6 @@
 #include "game/core/ui/UIBase.h"
 #include "game/net/QuestCalls.h"
 #include "game/tables/QuestTables.h"
-#include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
@@ -71,8 +70,10 @@ void LobbyQuestSlot::UpdateState(int64_t currentValue, bool finished) {
     auto purpose = tcquest->AdPurpose();
     bool paysAgain = finished && purpose && btn_ad_reward->SetOffer(*purpose);
     bool isComplete = tcquest->IsComplete(currentValue);
-    auto place = QuestExtension::GetMoveLink(tcquest->ACTION_TYPE, tcquest->TARGET).first;
-    btn_move->SetActive(!isComplete && ContentsManager::CanMoveContents(place));
+    // Other quests and currencies are earned in no single place.
+    using enum eQuestActionType;
+    bool hasPlace = tcquest->ACTION_TYPE != 특정카테고리퀘스트클리어하기 && tcquest->ACTION_TYPE != 재화획득하기;
+    btn_move->SetActive(!finished && hasPlace);
     btn_reward->SetActive(isComplete && !finished);
     btn_ad_reward->SetActive(paysAgain);
     obj_complete->SetActive(finished && !paysAgain);
