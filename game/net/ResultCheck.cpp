@@ -7,6 +7,7 @@
 #include "game/net/Reconnect.h"
 #include "game/tables/TextTables.h"
 #include "game/userdata/models/Result.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
 
 static Shared<const tc_error> ErrorRow(eResult result) {
     return TableMgr::Get<tc_error>(int(result));
@@ -63,8 +64,10 @@ bool Network::IsSuccess(eResult result, bool skip_error_popup) {
         case eResult::max_subscription_day:
             ErrPopup(result);
             break;
-        case eResult::invalid_data:
         case eResult::not_enough_player:
+            ResourceInfoExtension::IsNotEnoughResource(eSubTypeResource::player_card, 1);
+            break;
+        case eResult::invalid_data:
         case eResult::not_enough_equipment:
         case eResult::not_enough_resource:
         case eResult::not_enough_item:

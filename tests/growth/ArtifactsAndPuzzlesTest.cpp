@@ -74,6 +74,17 @@ TEST_F(Collections, AnArtifactIsOpenedThenWornAndTakenOff) {
     EXPECT_TRUE(Shown("obj_none_worn"));
 }
 
+TEST_F(Collections, NoArtifactCanBeTouchedWhileThePresetChanges) {
+    GiveArtifacts({301});
+    OpenAt(artifactTab);
+    server.Spoil("api/v1/Item/SetArtifactPreset", [](auto& reply) { reply.delay = std::chrono::seconds(1); });
+    Shown("preset_1")->Get<Button>()->Click();
+    Steps(1);
+    EXPECT_FALSE(CanTouch("artifact_301"));
+    Settle();
+    EXPECT_TRUE(CanTouch("artifact_301"));
+}
+
 TEST_F(Collections, WornArtifactsAreSummedAndAFourthFindsNoPlace) {
     GiveArtifacts({101, 101, 102, 103});
     for (int uid : {1, 2, 3}) Wear(uid);

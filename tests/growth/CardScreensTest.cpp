@@ -1,5 +1,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Hand.h"
 #include "engine/ui/ListView.h"
 #include "game/battle/units/UnitView.h"
 #include "game/core/app/AppManager.h"
@@ -161,11 +162,46 @@ TEST_F(Cards, AHeroGainsLevelsGivesThemBackAndBreaksHisLimit) {
     EXPECT_EQ(Have(stone), means);
 }
 
-TEST_F(Cards, WhoLacksAHerosCopiesIsLedToTheSummons) {
+TEST_F(Cards, TheButlersTabOpensWithItsContent) {
+    ReachMainQuest(141);
+    OpenAt(4);
+    Wait(2);
+    Press("tab_ruzaz");
+    EXPECT_THAT(TextOf(), HasSubstr("142번"));
+    EXPECT_FALSE(Shown("butler_1"));
+    Photograph("Cards-locked");
+    ReachMainQuest(142);
+    Wait(2);
+    Press("tab_ruzaz");
+    EXPECT_TRUE(Shown("butler_1"));
+}
+
+TEST_F(Cards, CombiningChoosesTheFirstButlerAndListsItsResultsAsTheyCame) {
+    OpenAt(4);
+    Press("butler_3");
+    Press("btn_combine");
+    Records<RuzazInfo> results;
+    for (int tid : {2, 5, 3}) results.push_back(std::make_shared<RuzazInfo>(RuzazInfo{.tid = tid, .count = tid * 10}));
+    NetLinks::ShowCombinedRuzazList(results, {}, {}, {});
+    Wait(0.5);
+    EXPECT_EQ(TextOf("results"), "20 50 30");
+    EXPECT_EQ(Hand::Shown("PlayerPopup/butler_1/obj_chosen").size(), 1u);
+}
+
+TEST_F(Cards, WhoLacksAHerosCopiesNeedsAUniversalCardOrIsLedToTheSummons) {
+    const std::string call = "api/v1/User/BreakLimitPlayer";
+    Set(eSubTypeResource::player_card, 1);
     OpenAt(0);
+    EXPECT_EQ(Hand::Shown("btn_breaklimit/icon").size(), 1u) << "the picture of what is paid";
     Press("btn_breaklimit");
-    EXPECT_THAT(TextOf(), HasSubstr("쿠뮬라가 부족합니다."));
-    Press("mBtn1");
+    EXPECT_EQ(server.Count(call), 1);
+    Set(eSubTypeResource::player_card, 0);
+    Press("btn_breaklimit");
+    EXPECT_EQ(server.Count(call), 1);
+    EXPECT_THAT(TextOf(), HasSubstr("재화가 부족합니다."));
+    Wait(2);
+    Photograph("Cards-shortage");
+    Press("obj_shortcut");
     EXPECT_TRUE(Shown("SummonPopup"));
     EXPECT_FALSE(Shown("PlayerPopup"));
 }

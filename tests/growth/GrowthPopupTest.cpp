@@ -289,6 +289,17 @@ TEST_F(AutomaticRoll, EndsWithItsButtonAndWithItsPage) {
     EXPECT_TRUE(CanTouch("btn_roll"));
 }
 
+TEST_F(GrowthScreen, BackClosesTheTitleOptionsFirstButClosingAllClosesBoth) {
+    OpenAt("tab_title");
+    Press("btn_auto_setting");
+    Hand::Back();
+    Wait(0.4);
+    EXPECT_FALSE(Shown("btn_auto_roll"));
+    Press("btn_auto_setting");
+    AppManager::I().CloseAllUI();
+    EXPECT_EQ(AppManager::I().GetActiveUICount(), 0);
+}
+
 TEST_F(GrowthScreen, TheOddsGiveEachStatOfATierOnce) {
     constexpr auto attack = eUserStatType::attack_h, hp = eUserStatType::hp_f;
     TableMgr::Put<tc_title_stat_option>(

@@ -1,5 +1,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Hand.h"
+#include "engine/ui/Text.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/net/GearCalls.h"
@@ -52,6 +53,13 @@ TEST_F(Inventory, AHerosDotLightsAlsoWhenItWasDarkAtFirst) {
     UserState::MarkChanged();
     Steps(3);
     EXPECT_EQ(Hand::Shown("tab_dorvik/badges").size(), 1u);
+}
+
+TEST_F(Inventory, ATappedCurrencyShowsItsAmountOnItsIcon) {
+    Set(stone, 4321);
+    OpenAt();
+    Press("ResourceSlot");
+    EXPECT_EQ(Hand::Shown("RewardInfoPopup/rewardSlot/txt_count").at(0)->Get<Text>()->text, "4,321");
 }
 
 TEST_F(Inventory, APieceIsEquippedEnchantedAndCombined) {
@@ -245,6 +253,9 @@ TEST_F(Inventory, TheButlerWearsOneAccessoryOfATypeInEachPreset) {
     EXPECT_EQ(server.Count("api/v1/Item/SetRuzazEquipmentPreset"), 2);
     Press("btn_slot_1");
     EXPECT_EQ(TextOf("btn_equip"), "해제");
+    EXPECT_THAT(TextOf("accessory_1001"), HasSubstr("슬롯 1"));
+    EXPECT_THAT(TextOf("accessory_1002"), HasSubstr("슬롯 2"));
+    Photograph("Accessories-worn");
     Press("btn_equip");
     EXPECT_FALSE(Shows("accessory_1002", "obj_worn"));
 }
@@ -283,7 +294,8 @@ TEST_F(Inventory, AnEnchantedAccessoryAddsToItsTier) {
     Press("btn_back");
     Press("btn_stats");
     auto sum = fmt::format("+{:g}%", 2 * row->HAVE_BASE_VALUE + row->HAVE_ADD_VALUE);
-    EXPECT_THAT(TextOf("tiers"), HasSubstr("2종 보유 " + sum));
+    EXPECT_THAT(TextOf("tiers"), testing::ContainsRegex("#F0EED7>2개<.*#9A9A91>0개<"));
+    EXPECT_THAT(TextOf("tiers"), HasSubstr(sum));
     EXPECT_THAT(TextOf("total"), HasSubstr(sum));
 }
 

@@ -146,8 +146,8 @@ void ArtifactDetailPopup::CloseAfter(const Network::SentCall& call, SOUND sound)
 // grid, and the chosen one in place of that sum.
 class ArtifactInfoPopup : public Component {
     COMPONENT(ArtifactInfoPopup, presets, equipSlots, totals, obj_equip, obj_none_worn, obj_detail, artifactScrollView,
-              obj_empty, txt_have_count, sorts)
-    ACTIONS(ArtifactInfoPopup, Choose, OnClickWorn, OnChangeSort, OnClickInfo, OnClickDecomposition)
+              obj_empty, txt_have_count, sorts, obj_lock_preset)
+    ACTIONS(ArtifactInfoPopup, RefreshList, Choose, OnClickWorn, OnChangeSort, OnClickInfo, OnClickDecomposition)
 
 public:
     void RefreshList();
@@ -170,7 +170,7 @@ private:
     Ref<PresetBar> presets;
     std::vector<Ref<ThingSlot>> equipSlots;
     Ref<AbilityList> totals;
-    Ref<Object> obj_equip, obj_none_worn, obj_empty;
+    Ref<Object> obj_equip, obj_none_worn, obj_empty, obj_lock_preset;
     Ref<ArtifactDetailPopup> obj_detail;
     Ref<ThingGrid> artifactScrollView;
     Ref<Text> txt_have_count;
@@ -204,7 +204,12 @@ void ArtifactInfoPopup::OnShow() {
 
 void ArtifactInfoPopup::RefreshList() {
     auto spares = SortedSpares();
-    presets->Offer(User().userArtifactInfo, Network::SendSetArtifactPreset);
+    // The reply to a change of preset brings that preset as it was then, and would undo whatever is equipped meanwhile.
+    presets->Offer(User().userArtifactInfo, [this](int preset) {
+        obj_lock_preset->SetActive(true);
+        return Network::SendSetArtifactPreset(preset);
+    });
+    obj_lock_preset->SetActive(presets->IsWaiting());
     artifactScrollView->Show(Thing::OfAll(spares), mChosen);
     obj_empty->SetActive(spares.empty());
     txt_have_count->text = CountText(spares.size());

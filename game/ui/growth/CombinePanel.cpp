@@ -120,7 +120,6 @@ void CombineRewardResultPopup::OnRewardList(eRewardMainType type, std::vector<Re
                                             std::vector<int> newTids) {
     obj_reward_one->SetActive(false);
     obj_reward_list->SetActive(true);
-    std::ranges::sort(gained, std::greater(), &Reward::id);
     results->SetItems(std::move(gained));
     results->ScrollToItem(0);
 

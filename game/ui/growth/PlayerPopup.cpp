@@ -7,11 +7,13 @@
 #include "game/net/CollectionCalls.h"
 #include "game/net/GearCalls.h"
 #include "game/net/HeroCalls.h"
+#include "game/net/NetLinks.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
 #include "game/ui/growth/GainLine.h"
 #include "game/ui/growth/SkillInfoSlot.h"
 #include "game/ui/growth/UIPlayerView.h"
+#include "game/ui/widgets/ContentsLock.h"
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/ui/widgets/LevelUpButton.h"
 #include "game/ui/widgets/PresetBar.h"
@@ -25,6 +27,8 @@
 #include "game/userdata/queries/EquipmentInfoExtension.h"
 #include "game/userdata/queries/PlayerInfoExtension.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
+#include "game/userdata/queries/RewardInfoExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
 namespace {
@@ -57,6 +61,7 @@ struct Card {
     int64_t copies = 0;
     // What the next break limit takes; none after the last.
     std::optional<int> breakLimitCopies;
+    SpritePtr copyPicture;
     LevelPrice price;
     std::vector<int> skills;
     std::string notOwnedText;
@@ -80,6 +85,7 @@ public:
             std::tie(level, breaklimit, copies) = std::tie(held->lv, held->breaklimit, held->count);
         thing = Thing::Of(*mRow);
         breakLimitCopies = mRow->BreakLimitCopies(breaklimit);
+        copyPicture = RewardInfoExtension::GetCardIconSprite(id);
         price = mRow->Price(breaklimit);
         skills = mRow->ACTIVE_SKILL_TID;
         notOwnedText = "보유하지 않은 쿠뮬라입니다.";
@@ -108,10 +114,9 @@ public:
     Network::SentCall BuyLevels(int count) const override { return Network::SendLevelUpPlayer(mRow->TID, count); }
 
     std::optional<Network::SentCall> BreakLimit() const override {
-        if (CanBreakLimit()) return Network::SendBreakLimitPlayer(mRow->TID);
-        AskFirst(LocalizeHelper::GetText("쿠뮬라가 부족합니다.<br>뽑기로 이동하겠습니까?"),
-                 [] { ContentsManager::MoveContents(eLimitContentsType::summon, 0); });
-        return {};
+        // Whether universal cards make up for missing copies is for the server to say.
+        if (!CanBreakLimit() && ResourceInfoExtension::IsNotEnoughResource(eSubTypeResource::player_card, 1)) return {};
+        return Network::SendBreakLimitPlayer(mRow->TID);
     }
 
 private:
@@ -125,6 +130,7 @@ public:
             std::tie(level, breaklimit, copies) = std::tie(held->enchant, held->breaklimit, held->count);
         thing = Thing::Of(*mRow);
         breakLimitCopies = mRow->BreakLimitCopies(breaklimit);
+        copyPicture = thing.look.icon;
         price = mRow->Price();
         skills = mRow->SKILL;
         notOwnedText = "보유하지 않은 집사입니다.";
@@ -180,6 +186,8 @@ public:
     void OnClickCombine() { AppManager::I().OpenUITop("01_Contents/UI/Player/RES/Bundle/RuzazCombinePopup"); }
 
 private:
+    void OnShow() override;
+    void ChooseFirst();
     bool IsButler() const { return playerType == ePlayerType::ruzaz; }
     int Fielded() const { return PlaceOf(*GlobalEvent::GetPlayerEquipInfo(), playerType); }
     std::vector<Thing> Cards() const;
@@ -215,6 +223,17 @@ std::vector<Thing> CardPanel::Cards() const {
 std::shared_ptr<const Card> CardPanel::Chosen() const {
     if (IsButler()) return std::make_shared<ButlerCard>(selectTid);
     return std::make_shared<HeroCard>(selectTid);
+}
+
+void CardPanel::OnShow() {
+    NetLinks::ShowCombinedOne.Add(shown, [this](eRewardMainType kind, int) {
+        if (kind == eRewardMainType::ruzaz) ChooseFirst();
+    });
+    NetLinks::ShowCombinedRuzazList.Add(shown, [this](auto&&...) { ChooseFirst(); });
+}
+
+void CardPanel::ChooseFirst() {
+    Choose(int(Cards().at(0).key));
 }
 
 void CardPanel::SetInfo(ePlayerType type) {
@@ -273,7 +292,11 @@ void CardPanel::ShowBreakLimit(const Card& card) {
     img_breaklimit->sprite = PlayerInfoExtension::GetPlayerBreakLimitSprite(card.breaklimit);
     txt_breaklimit->text = LocalizeHelper::Format("초월{0}단계", card.breaklimit);
     obj_pipmark_breaklimit->SetActive(card.CanBreakLimit());
-    btn_breaklimit->SetPriceText(card.breakLimitCopies ? CopiesText(card.copies, *card.breakLimitCopies) : "MAX");
+    if (card.breakLimitCopies) {
+        btn_breaklimit->SetPriceText(CopiesText(card.copies, *card.breakLimitCopies), card.copyPicture);
+    } else {
+        btn_breaklimit->SetPriceText("MAX");
+    }
     btn_breaklimit->SetInteractable(card.IsOwned());
     btn_breaklimit->selected = card.CanBreakLimit();
 }
@@ -316,18 +339,17 @@ void CardPanel::OnClickResetLevel() {
 // Where the player puts the party together: a tab for each hero and one for the butler. It works on a copy of the party
 // and tells the server once, when it closes, so that the fight behind it starts anew only once.
 class PlayerPopup : public UIBase {
-    COMPONENT(PlayerPopup, obj_root_tab, img_tab, presets, resourceSlot, panel, obj_lock_preset)
+    COMPONENT(PlayerPopup, obj_root_tab, img_tab, presets, resourceSlot, panel, obj_lock_preset, obj_lock_ruzaz)
     ACTIONS(PlayerPopup, OnChangeCategory, Shortcut)
 
 public:
     void OnChangeCategory(int category);
     // The tabs count from 0, the categories from 1.
-    void Shortcut(int tab) {
-        if (tab >= 0 && tab < std::ssize(img_tab)) obj_root_tab->ToggleChanged(tab);
-    }
+    void Shortcut(int tab);
     void CloseUI() override;
 
 private:
+    void OnCreate() override { obj_lock_ruzaz->SetType(eLimitContentsType::ruzaz); }
     void OnShow() override;
     void OnHide() override;
     void Refresh();
@@ -342,6 +364,7 @@ private:
     Ref<ResourceSlotInfos> resourceSlot;
     Ref<CardPanel> panel;
     Ref<Object> obj_lock_preset;
+    Ref<ContentsLock> obj_lock_ruzaz;
 
     ePlayerType curCategory = ePlayerType::zoffle;
     // The party that is being put together, and the preset that it came from.
@@ -367,6 +390,14 @@ void PlayerPopup::OnShow() {
 void PlayerPopup::OnHide() {
     UIBase::OnHide();
     if (SoundManager::Exists()) SoundManager::I().SetPossibleSkillVoice(true);
+}
+
+void PlayerPopup::Shortcut(int tab) {
+    if (tab < 0 || tab >= std::ssize(img_tab)) return;
+    bool isButler = ePlayerType(tab + 1) == ePlayerType::ruzaz;
+    if (isButler && !ContentsManager::CheckContentsOpen(eLimitContentsType::ruzaz))
+        return obj_lock_ruzaz->ShowContentsLockMsg();
+    obj_root_tab->ToggleChanged(tab);
 }
 
 void PlayerPopup::LoadPreset(int preset) {

@@ -192,7 +192,7 @@ void PuzzleSlotPopup::ShowLevel() {
     bool isAtLimit = progress.enchant >= top && copies;
     btn_enchant->SetActive(!isAtLimit);
     btn_breaklimit->SetActive(isAtLimit);
-    if (isAtLimit) btn_breaklimit->SetPriceText(CopiesText(progress.count, int(*copies)));
+    if (isAtLimit) btn_breaklimit->SetPriceText(CopiesText(progress.count, int(*copies)), Thing::Of(*tc).look.icon);
 }
 
 void PuzzleSlotPopup::Choose(int tid) {

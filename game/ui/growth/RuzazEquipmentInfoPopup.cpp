@@ -3,7 +3,9 @@
 #include "game/core/util/Const.h"
 #include "game/net/CollectionCalls.h"
 #include "game/net/GearCalls.h"
+#include "game/net/NetLinks.h"
 #include "game/tables/GearTables.h"
+#include "game/tables/StatTables.h"
 #include "game/ui/growth/GearDetail.h"
 #include "game/ui/growth/GrowthEffect.h"
 #include "game/ui/widgets/PresetBar.h"
@@ -13,6 +15,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
+#include "game/userdata/queries/UserInfoExtension.h"
 
 static const std::string folder = "01_Contents/UI/Inventory/RES/Bundle/";
 
@@ -47,6 +50,7 @@ public:
 private:
     void OnShow() override;
     void Refresh();
+    void ChooseFirst() { Choose(TableMgr::GetAllList<tc_ruzaz_equipment>()[0]->TID); }
     Shared<RuzazEquipmentInfo> Owned() const { return FindHeld<RuzazEquipmentInfo>(User(), tcSelect->TID); }
     bool IsWornHere() const;
     bool IsTypeWornElsewhere() const;
@@ -78,24 +82,36 @@ bool RuzazEquipmentDetailPopup::IsTypeWornElsewhere() const {
 void RuzazEquipmentDetailPopup::OnShow() {
     UIBase::OnShow();
     UserState::Changed.Add(shown, [this] { Refresh(); });
+    NetLinks::ShowCombinedOne.Add(shown, [this](eRewardMainType kind, int) {
+        if (kind == eRewardMainType::ruzaz_equipment) ChooseFirst();
+    });
+    NetLinks::ShowCombinedRuzazEquipmentList.Add(shown, [this](auto&&...) { ChooseFirst(); });
 }
 
 void RuzazEquipmentDetailPopup::Refresh() {
     if (!tcSelect) return;
-    scrollView->Show(Thing::OfAll(TableMgr::GetAllList<tc_ruzaz_equipment>()), tcSelect->TID);
     detail->Show(*tcSelect);
+    auto accessories = Thing::OfAll(TableMgr::GetAllList<tc_ruzaz_equipment>());
     for (int slot = 0; auto& place : myEquipSlot) {
         auto worn = WornIn(slot);
         Thing thing = worn ? Thing::Of(*worn).Plain() : Thing{};
+        thing.look.label = LocalizeHelper::Format("슬롯 {0}", slot + 1);
         thing.look.isChosen = slot++ == choosen_equip_idx;
         place->SetInfo(thing);
+        auto cell = std::ranges::find(accessories, thing.key, &Thing::key);
+        if (cell != accessories.end()) cell->look.label = thing.look.label;
     }
+    scrollView->Show(std::move(accessories), tcSelect->TID);
 
     auto owned = Owned();
     btn_equip->SetText(IsWornHere() ? "해제" : "장착");
     btn_equip->selected = owned && !IsTypeWornElsewhere();
     auto needed = tcSelect->EnchantCopies(owned ? owned->enchant : 0);
-    btn_enchant->SetPriceText(needed ? CopiesText(owned ? owned->count : 0, *needed) : "MAX");
+    if (needed) {
+        btn_enchant->SetPriceText(CopiesText(owned ? owned->count : 0, *needed), Thing::Of(*tcSelect).look.icon);
+    } else {
+        btn_enchant->SetPriceText("MAX");
+    }
     btn_enchant->selected = owned && needed && owned->count >= *needed;
     obj_pipmark->SetActive(btn_enchant->selected);
 }
@@ -141,6 +157,19 @@ private:
     Ref<GainList> tiers, total;
 };
 
+// How many of a tier's five kinds are owned: grey for none, gold for all.
+static std::string GetCountColor(int count) {
+    if (count < 0 || count > 5) return "";
+    const char* color = count == 0 ? "#9A9A91" : count == 5 ? "#ECCB3F" : "#F0EED7";
+    return fmt::format("<color={}>{}</color>", color, LocalizeHelper::Format("{0}개", count));
+}
+
+// The value in the words of its stat.
+static std::string Described(StatGain gain) {
+    auto row = TableMgr::Get<tc_stat>(gain.type);
+    return row ? LocalizeHelper::Format(row->DESC, UserInfoExtension::GetStatValue(gain.type, gain.value)) : "";
+}
+
 void RuzazEquipmentStatInfoPopup::OnShow() {
     UIBase::OnShow();
     StatGain sum{TableMgr::GetAllList<tc_ruzaz_equipment>()[0]->HAVE_STAT_TYPE};
@@ -155,12 +184,14 @@ void RuzazEquipmentStatInfoPopup::OnShow() {
             ++kinds;
         }
         sum.value += ofTier.value;
-        lines.push_back({.tag = RewardInfoExtension::GetTierName(tier),
-                         .name = LocalizeHelper::Format("{0}종 보유", kinds),
-                         .now = Gain::Of(ofTier).now});
+        lines.push_back({.name = fmt::format("{} {} {}", RewardInfoExtension::GetTierName(tier, true),
+                                             GetCountColor(kinds), UserInfoExtension::GetStatName(sum.type)),
+                         .now = Described(ofTier)});
     }
     tiers->SetItems(lines);
-    total->SetItems({Gain::Of(sum, "합계")});
+    Gain all = Gain::Of(sum, "합계");
+    all.now = Described(sum);
+    total->SetItems({all});
 }
 
 // ---- The page ----

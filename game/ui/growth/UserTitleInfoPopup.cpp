@@ -39,8 +39,8 @@ private:
 };
 
 // The panel beside the titles that says when the automatic roll stops: at one of these stats, from this tier on. The device
-// remembers both. It is no screen of its own, which would stand in the way when all screens are closed.
-class TitleStatOptionPopup : public Component {
+// remembers both. The back key closes this panel before the screen around it.
+class TitleStatOptionPopup : public UIBase {
     COMPONENT(TitleStatOptionPopup, txt_tier, toggles)
     ACTIONS(TitleStatOptionPopup, ChangeTier)
 
@@ -200,6 +200,9 @@ void ToggleStatSlot::OnToggle(bool on) {
 }
 
 void TitleStatOptionPopup::OnShow() {
+    // Closing all screens goes by their paths, and must reach the screen around this panel.
+    ResPath = Host().Parent()->GetAbove<UIBase>()->ResPath;
+    UIBase::OnShow();
     txt_tier->text = GetTierName(targetTier.Get(), true);
     toggles->Show<ToggleStatSlot>(OptionsOf(1), [](auto& slot, auto& option) { slot.SetInfo(option->STAT_TYPE); });
 }

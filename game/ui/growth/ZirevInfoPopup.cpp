@@ -98,6 +98,7 @@ void ZirevDetailPopup::Refresh() {
                         .level = level,
                         .refusal = Obstacle(),
                         .priceText = CopiesText(copies, CopiesOfATry()),
+                        .pricePicture = thing.look.icon,
                         .buy = [this](int) { return Enchant(1); }});
     btn_enchant_all->SetActive(level < top);
     btn_enchant_all->SetText(copies < mostTries ? "일괄 강화" : "1000회 강화");

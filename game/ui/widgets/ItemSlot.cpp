@@ -28,6 +28,7 @@ void ItemSlot::Show(const ItemLook& look) {
     thing->grey = !look.isOwned;
     thing->alpha = look.isOwned ? 1 : 0.7f;
     obj_shine->SetActive(look.isOwned && look.tier >= shiningTier);
+    for (int tier = shiningTier; auto& glow : obj_shine->Children()) glow->SetActive(tier++ == look.tier);
     obj_new->SetActive(look.isNew);
     obj_ready->SetActive(look.isReady && !look.isNew);
     obj_worn->SetActive(look.isWorn);

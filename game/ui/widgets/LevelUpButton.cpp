@@ -12,7 +12,7 @@ int LevelUpButton::Offer(LevelOffer offer) {
     if (NextBatch() == 0) {
         SetMax();
     } else if (!mOffer.priceText.empty()) {
-        SetPriceText(mOffer.priceText);
+        SetPriceText(mOffer.priceText, mOffer.pricePicture);
     } else {
         SetCost(mOffer.price.Resource(), mOffer.price.Cost(level, mOffer.batch));
     }

@@ -25,8 +25,9 @@ struct LevelOffer {
     int batch = 1;
     // If there is one, a press only says this: "보유하지 않은 무기입니다."
     std::string refusal;
-    // Stands in place of the price, for what isn't paid in a currency.
+    // These stand in place of the price, for what isn't paid in a currency.
     std::string priceText;
+    SpritePtr pricePicture;
     std::function<Network::SentCall(int count)> buy;
 };
 

@@ -11,8 +11,13 @@ void Price::SetCost(eSubTypeResource currency, const BigInteger& cost) {
     ShowCost(cost, UICommonMethod::GetResourceUnit(cost));
 }
 
-void Price::SetText(const std::string& text) {
+void Price::SetText(const std::string& text, SpritePtr picture) {
     ShowCost(0, text);
+    if (!picture || !icon) return;
+    // The next cost in a currency brings that currency's icon back.
+    ChangeSubType(eSubTypeResource::none);
+    (*icon)->sprite = std::move(picture);
+    (*icon)->SetActive(true);
 }
 
 void Price::ShowCost(const BigInteger& cost, const std::string& text) {
@@ -32,9 +37,9 @@ void PriceButton::SetCost(eSubTypeResource currency, const BigInteger& cost) {
     price->SetCost(currency, cost);
 }
 
-void PriceButton::SetPriceText(const std::string& text) {
+void PriceButton::SetPriceText(const std::string& text, SpritePtr picture) {
     MarkMax(false);
-    price->SetText(text);
+    price->SetText(text, std::move(picture));
 }
 
 void PriceButton::SetMax() {

@@ -14,8 +14,8 @@ public:
 
     // A cost of 0 is free.
     void SetCost(eSubTypeResource currency, const BigInteger& cost);
-    // What isn't paid in a currency of the game: "₩5,500", "광고보기".
-    void SetText(const std::string& text);
+    // What isn't paid in a currency of the game: "₩5,500", "광고보기", or copies of the thing in the picture.
+    void SetText(const std::string& text, SpritePtr picture = nullptr);
     bool IsAffordable() const { return mOwned >= mCost; }
 
 private:
@@ -34,7 +34,7 @@ class PriceButton : public Button {
 
 public:
     void SetCost(eSubTypeResource currency, const BigInteger& cost);
-    void SetPriceText(const std::string& text);
+    void SetPriceText(const std::string& text, SpritePtr picture = nullptr);
     // There is nothing more to buy: it says so in place of the price and is disabled until it gets another one.
     void SetMax();
     bool IsAffordable() const { return !mIsMax && price->IsAffordable(); }

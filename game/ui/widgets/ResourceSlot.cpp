@@ -2,7 +2,8 @@
 
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/UICommonMethod.h"
-#include "game/core/ui/UILinks.h"
+#include "game/ui/widgets/RewardPopups.h"
+#include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
@@ -24,7 +25,7 @@ void ResourceSlot::ShowAmount(const BigInteger& amount) {
 }
 
 void ResourceSlot::OnClickSlot() {
-    UILinks::ShowRewardInfo(int(eRewardMainType::resource), int(subType));
+    ShowRewardInfo({{eRewardMainType::resource, int(subType), ResourceInfoExtension::GetAmount(subType)}});
 }
 
 void ResourceSlotInfos::SetInfo(std::vector<eSubTypeResource> types) {
