@@ -101,6 +101,12 @@ TEST_F(ShopTest, FreeProductsComeByMailAndAgainInTheirNextPeriod) {
     EXPECT_EQ(Get("dia_free"), eResult::success) << "it is Monday";
 }
 
+TEST_F(ShopTest, TheFirstPurchaseBringsTheGoldOfSomeMinutesOfFighting) {
+    ASSERT_EQ(Get("dia_free"), eResult::success);
+    // Twenty minutes are 80 waves, and a wave of stage 10 pays about 45.
+    EXPECT_NEAR(double(Collect(gold).ToInt64()), 80 * 45, 100);
+}
+
 TEST_F(ShopTest, ProductsThatArentDueAreRefused) {
     const std::pair<const char*, eResult> refusals[] = {
         {"dia_5", eResult::invalid_request},           {"nothing", eResult::invalid_data},
