@@ -90,9 +90,6 @@ std::optional<int64_t> Reached(const UserInfo& user, const tc_quest& row) {
             return floor(eContentType::ZirevBigBossStage);
         case 보스습격특정층클리어하기:
             return floor(eContentType::SeasonRankBigBossStage);
-        // The client has no screens for these yet, and the main quest must not end at them.
-        case 탐험보내기:
-            return row.QUEST_CATEGORY == eQuestCategory::main ? std::optional(row.GOAL) : std::nullopt;
         default:
             return std::nullopt;
     }

@@ -41,7 +41,8 @@ static Login LogIn(Realm& realm, const LoginReq& request) {
     auto& user = *account->user;
     DateTime last{std::chrono::seconds(user.last_login_date)};
     reply.firstLogin = user.last_login_date == 0;
-    reply.today_login = last.Date() != realm.Today().Date();
+    // Not for a new account: the day's notices would open behind the story.
+    reply.today_login = !reply.firstLogin && last.Date() != realm.Today().Date();
     reply.user = account->user;
     reply.chatBlockList = account->chatBlockList;
     reply.idleRewardResult = std::make_shared<RewardResult>();

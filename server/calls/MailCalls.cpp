@@ -103,6 +103,7 @@ Records<InGameNoticeInfo> RunningNotices(DateTime now) {
         .uid = 1,
         .title = "모험 안내",
         .content = "영웅들은 게임을 꺼 둔 동안에도 최대 24시간까지 보상을 모읍니다. 매일 출석 보상도 잊지 마세요!",
+        .linkURL = "https://example.com/guide",
         .start_date = month.first,
         .end_date = month.last};
     InGameNoticeInfo present{.uid = month.first.Since1970() / std::chrono::days(1),

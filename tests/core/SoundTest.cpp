@@ -105,12 +105,11 @@ TEST_F(SoundTest, LevelsSwitchTheirGroupsOff) {
     EXPECT_EQ(mEngine->settings->GetInt("voice"), 0);
     EXPECT_FALSE(Sounds().PlayVOICEOneShot(1001).IsPlaying());
 
-    Sounds().PlayBGM(1);
     Sounds().SetBGMVolume(-50);
     Sounds().PlayBGM(51);
+    EXPECT_FALSE(Sounds().BGM().IsPlaying());
     Sounds().SetBGMVolume(0);
-    Wait(1);
-    EXPECT_EQ(Sounds().BGM().Volume(), 1) << "the first track is still there";
+    EXPECT_TRUE(Sounds().BGM().IsPlaying()) << "the track that was asked for while music was off";
 
     // The player's levels are there at the next start.
     mEngine->settings->SetFloat("SFXVolume", -5);

@@ -454,9 +454,9 @@ TEST_F(HudTest, TenMinutesWithoutATouchSendTheGameToSleep) {
         for (int i = 0; i < seconds; ++i) mEngine->Step(1);
         return Scene().effects.IsSleeping;
     };
-    AutoSleep::SetAutoSleep(false);
+    Scene().effects.Options().IsAutoSleep.Set(false);
     EXPECT_FALSE(sleepsAfter(700));
-    AutoSleep::SetAutoSleep(true);
+    Scene().effects.Options().IsAutoSleep.Set(true);
     EXPECT_FALSE(sleepsAfter(599));
     ASSERT_TRUE(Tap("btn_zoom_in"));
     EXPECT_FALSE(sleepsAfter(599));

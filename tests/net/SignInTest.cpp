@@ -135,7 +135,7 @@ TEST_F(SignInTest, ANewAccountComesIntoTheGame) {
     ASSERT_TRUE(data.userInfo);
     EXPECT_FALSE(data.userInfo->session_id.empty());
     EXPECT_TRUE(data.userInfo->IsCreate);
-    EXPECT_TRUE(data.userInfo->today_login);
+    EXPECT_FALSE(data.userInfo->today_login);
     EXPECT_NEAR(double(data.userInfo->now_login_date), double(time(nullptr)), 24 * 3600);
     EXPECT_NEAR(double(TimeManager::I().GetUnixServerTime()), double(time(nullptr)), 5);
     EXPECT_THAT(NetworkMgr::Instance().ChatServerURL, testing::StartsWith(server.Address() + "/chat?ticket="));

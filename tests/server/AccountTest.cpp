@@ -37,7 +37,7 @@ TEST_F(AccountTest, ANewPlayerGetsAllThatTheGameNeeds) {
 
     auto login = LogIn();
     ASSERT_EQ(login.result, eResult::success);
-    EXPECT_TRUE(login.today_login);
+    EXPECT_FALSE(login.today_login) << "the login that creates the account";
     EXPECT_NEAR(double(login.unix_server_time), double(time(nullptr)), 2);
     auto& user = *login.user;
     EXPECT_FALSE(user.session_id.empty());

@@ -8,6 +8,7 @@
 
 static constexpr const char* guestKey = "vg_GuestUid";
 static constexpr const char* typeKey = "scLastLoginAuthType";
+static constexpr const char* pushKey = "scPushAgree";
 
 AuthType AuthService::LastLoginAuthType() {
     return AuthType(Engine::I().settings->GetInt(typeKey, int(AuthType::Max)));
@@ -34,6 +35,14 @@ Task<LoginResult> AuthService::Login(AuthType authType, bool isAuto) {
 Task<> AuthService::LogOut() {
     SetLastLoginAuthType(AuthType::Max);
     co_return;
+}
+
+bool AuthService::EnablePush() const {
+    return Engine::I().settings->GetInt(pushKey) != 0;
+}
+
+void AuthService::EnablePush(bool isEnabled) {
+    Engine::I().settings->SetInt(pushKey, isEnabled);
 }
 
 // Whoever knows the id has the account, so nobody may be able to guess one.

@@ -35,9 +35,9 @@ public:
     // Forgets how the player signed in.
     virtual Task<> LogOut();
 
-    // Whether messages reach the player while the game is closed.
-    virtual bool EnablePush() const { return mEnablePush; }
-    virtual void EnablePush(bool isEnabled) { mEnablePush = isEnabled; }
+    // Whether messages reach the player while the game is closed. Without a service for them, the device keeps the choice.
+    virtual bool EnablePush() const;
+    virtual void EnablePush(bool isEnabled);
 
     // How the player signed in last time.
     static AuthType LastLoginAuthType();
@@ -49,7 +49,4 @@ public:
 protected:
     // Warns the player first. A device keeps one guest account for as long as its settings last.
     static Task<LoginResult> LoginGuest(bool isAuto);
-
-private:
-    bool mEnablePush = false;
 };

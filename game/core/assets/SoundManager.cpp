@@ -51,6 +51,7 @@ void SoundManager::RestoreVolumes() {
 
 void SoundManager::SetBGMVolume(float volume) {
     SetVolume("bgm", {"BGMVolume"}, volume);
+    if (mWaitingBGM) PlayBGM(*mWaitingBGM);
 }
 void SoundManager::SetSFXVolume(float volume) {
     SetVolume("sfx", {"SFXVolume"}, volume);
@@ -67,7 +68,8 @@ std::shared_ptr<const AudioClip> SoundManager::LoadClip(const tc_sound& row) {
 // ---- Music ----
 
 void SoundManager::PlayBGM(SoundId sound) {
-    auto row = IsOn("bgm") ? TableMgr::Get<tc_sound>(sound.value) : nullptr;
+    mWaitingBGM = IsOn("bgm") ? std::nullopt : std::optional(sound);
+    auto row = mWaitingBGM ? nullptr : TableMgr::Get<tc_sound>(sound.value);
     if (!row) return;
     std::string track = std::filesystem::path(row->FILE_PATH).stem();
     if (track == mExpectedBGM) return;
@@ -96,6 +98,7 @@ Task<> SoundManager::Fade(Voice voice, float to) {
 }
 
 void SoundManager::StopBGM() {
+    mWaitingBGM.reset();
     mBGMChange.End();
     mBGM.Stop();
 }

@@ -82,6 +82,8 @@ private:
 
     Voice mBGM;
     std::string mExpectedBGM;
+    // The music that was asked for while music was off; it starts when that is turned up.
+    std::optional<SoundId> mWaitingBGM;
     Scope mBGMChange;
 };
 

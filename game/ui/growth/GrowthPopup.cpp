@@ -14,8 +14,8 @@
 #include "game/userdata/queries/Pictures.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
-// What grows for the whole account, each on a page of its own: training, the account's level, promotion, titles, fitness
-// and limit stats. Shortcuts count the tabs in this order.
+// What grows for the whole account, each on a page of its own: training, the account's level, promotion, titles, fitness,
+// limit stats and the space police. Shortcuts count the tabs in this order.
 class GrowthPopup : public TabbedScreen {
     COMPONENT(GrowthPopup)
 };

@@ -400,8 +400,5 @@ void PuzzlePopup::ShowInfoPopup(int tid) {
 }
 
 void PuzzlePopup::OnClickStatList() {
-    std::vector<Ability> lines;
-    for (auto [type, value] : UserDataManager::I().playerAttribute->Attrs(eStatSource::Puzzles))
-        lines.emplace_back(type, value);
-    StickerStatPopup::Open("달고나 효과", lines);
+    StickerStatPopup::Open("달고나 효과", eStatSource::Puzzles);
 }

@@ -76,12 +76,13 @@ void UserInfoSlot::Refresh() {
 // All the stats that the player has, or those of one hero.
 class UserInfoPopup : public UIBase {
     COMPONENT(UserInfoPopup, toggles, scrollView)
-    ACTIONS(UserInfoPopup, OnChangeCategory, OnClickIcon)
+    ACTIONS(UserInfoPopup, OnChangeCategory, OnClickIcon, OnClickNick)
 
 public:
     // 0 for all, or a hero.
     void OnChangeCategory(int category);
     void OnClickIcon() { AppManager::I().OpenUI("01_Contents/UI/Growth/RES/Bundle/PlayerIconPopup"); }
+    void OnClickNick() { AppManager::I().OpenUI("01_Contents/UI/MainUI/RES/Bundle/Prefab/ChangeNickPopup"); }
 
 private:
     void OnShow() override;

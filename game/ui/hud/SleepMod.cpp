@@ -2,7 +2,6 @@
 
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
-#include "engine/device/Settings.h"
 #include "engine/math/Random.h"
 #include "engine/ui/Input.h"
 #include "game/battle/scene/GameSceneManager.h"
@@ -19,7 +18,6 @@ constexpr int sleepFrameRate = 30, sleepDrawInterval = 3;
 // Places of the slider: the cover begins to fade, and the battle shows through it.
 constexpr float fadesFrom = 0.1f, showsFrom = 2 * fadesFrom;
 constexpr float silence = -40;
-constexpr const char* autoSleepKey = "OptIsAutoSleep";
 
 }  // namespace
 
@@ -105,21 +103,16 @@ void SleepMod::OnClickCloseRewardInfo() {
 
 // ---- Falling asleep ----
 
-bool AutoSleep::IsAutoSleep() {
-    return Engine::I().settings->GetInt(autoSleepKey, 1) != 0;
-}
-
-void AutoSleep::SetAutoSleep(bool isOn) {
-    Engine::I().settings->SetInt(autoSleepKey, isOn);
-}
-
 void AutoSleep::OnCreate() {
+    // The battle reads its options while it builds its world.
+    SetEnabled(false);
+    GameSceneManager::WorldBuilt.Add(this, [this] { SetEnabled(true); });
     GlobalEvent::OnTouchEvent.Add(this, [this] { mAccumSleepTime = 0; });
 }
 
 void AutoSleep::OnUpdate() {
     auto* scene = GameSceneManager::Find();
-    bool counts = scene && !scene->effects.IsSleeping && IsAutoSleep();
+    bool counts = scene && !scene->effects.IsSleeping && scene->effects.Options().IsAutoSleep;
     mAccumSleepTime = counts ? mAccumSleepTime + Clock::I().Delta() : 0;
     if (mAccumSleepTime < mAutoSleepTargetTime) return;
     mAccumSleepTime = 0;

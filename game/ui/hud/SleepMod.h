@@ -53,10 +53,6 @@ private:
 class AutoSleep : public Component {
     COMPONENT(AutoSleep, mAutoSleepTargetTime)
 
-public:
-    static bool IsAutoSleep();
-    static void SetAutoSleep(bool isOn);
-
 private:
     void OnCreate() override;
     void OnUpdate() override;

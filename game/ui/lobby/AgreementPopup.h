@@ -5,10 +5,11 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "game/boot/LoginStep.h"
+#include "game/ui/lobby/Support.h"
 
 class AgreementPopup : public Component {
     COMPONENT(AgreementPopup, myStep, toggles, toggle_ad, toggle_ad_night, btn_ok)
-    ACTIONS(AgreementPopup, CheckAgreement, OnTogglePush, OnTogglePushNight, OnClickOk)
+    ACTIONS(AgreementPopup, CheckAgreement, OnTogglePush, OnTogglePushNight, OnClickAgreement, OnClickPolicy, OnClickOk)
 
 public:
     // Shows itself to a new player; otherwise the step is done at once.
@@ -17,6 +18,8 @@ public:
     void CheckAgreement();
     void OnTogglePush(bool isOn);
     void OnTogglePushNight(bool isOn);
+    void OnClickAgreement() { Support::OpenTerms(); }
+    void OnClickPolicy() { Support::OpenPolicy(); }
     void OnClickOk();
 
 private:

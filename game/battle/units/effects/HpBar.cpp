@@ -1,6 +1,18 @@
 #include "game/battle/units/effects/HpBar.h"
 
 #include "engine/time/Clock.h"
+#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Player.h"
+
+// The settings have one switch for the bars of the player's own team, and one for those of monsters and opponents.
+static bool IsWanted(const Object& bar) {
+    auto* scene = GameSceneManager::Find();
+    if (!scene) return true;
+    auto& options = scene->effects.Options();
+    if (options.IsShowTeamHpBar && options.IsShowEnemyHpBar) return true;
+    auto* hero = bar.GetAbove<Player>();
+    return hero && hero->GetTeam() && hero->MyTeam() ? options.IsShowTeamHpBar : options.IsShowEnemyHpBar;
+}
 
 void HpBar::ShowHp(float rate) {
     mHpGageTF->SetScale({rate, 1, 1});
@@ -11,6 +23,9 @@ void HpBar::ShowHp(float rate) {
 void HpBar::OnLateUpdate() {
     if (mTagetShowTime >= 0 && mShowTime > mTagetShowTime) return SetActive(false);
     mShowTime += Clock::I().Delta();
+    // Only its pictures hide, so that it is back as soon as the switch is.
+    bool isWanted = IsWanted(Host());
+    for (auto& picture : Host().Children()) picture->SetActive(isWanted);
     // It empties to the left, wherever its unit looks.
     if (Host().WorldPlace().a < 0) Host().SetAngles({0, 180 - Host().Angles().y, 0});
 }

@@ -1,0 +1,17 @@
+#include "game/core/app/AppManager.h"
+#include "game/core/ui/UIBase.h"
+#include "game/net/NetLinks.h"
+
+// Opens the popups that the server's replies call for while the player is in the game: the day's notices and the
+// request for a review.
+class LobbyPrompts : public Component {
+    COMPONENT(LobbyPrompts)
+
+    void OnCreate() override {
+        NetLinks::ShowNotices.Add(this,
+                                  [] { AppManager::I().OpenUI("01_Contents/UI/Notice/RES/Bundle/InGameNoticePopup"); });
+        NetLinks::AskForReview.Add(this, [] {
+            AppManager::I().OpenUI("01_Contents/UI/MainUI/RES/Bundle/Prefab/ReviewPopup", false, UIRootLayer::Screen);
+        });
+    }
+};

@@ -1,0 +1,40 @@
+#include "game/core/app/AppManager.h"
+#include "game/core/ui/UIBase.h"
+#include "game/net/HeroCalls.h"
+#include "game/ui/lobby/Support.h"
+
+// Asks once whether the player likes the game: for a rating in the store if so, otherwise for a mail. However it is left,
+// the server is told, so that it isn't asked again.
+class ReviewPopup : public UIBase {
+    COMPONENT(ReviewPopup, obj_step1, obj_step2)
+    ACTIONS(ReviewPopup, OnClickReview, OnClickStep2, OnClickMail)
+
+public:
+    void CloseUI() override {
+        bool wasShown = IsActive();
+        UIBase::CloseUI();
+        if (wasShown) Network::SendReview();
+    }
+    void OnClickReview() {
+        CloseUI();
+        auto& app = AppManager::I();
+        app.life.Run(app.OpenAppReview());
+    }
+    void OnClickStep2() { ShowPage(2); }
+    void OnClickMail() {
+        CloseUI();
+        Support::WriteMail("개선사항");
+    }
+
+private:
+    void OnShow() override {
+        UIBase::OnShow();
+        ShowPage(1);
+    }
+    void ShowPage(int page) {
+        obj_step1->SetActive(page == 1);
+        obj_step2->SetActive(page == 2);
+    }
+
+    Ref<Object> obj_step1, obj_step2;
+};

@@ -1,0 +1,49 @@
+#include "game/ui/lobby/Support.h"
+
+#include "engine/Engine.h"
+#include "engine/device/Device.h"
+#include "game/core/app/GlobalFunces.h"
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/tables/ConstTables.h"
+#include "game/userdata/client/UserDataManager.h"
+
+namespace Support {
+
+static std::string Address(std::string_view key, int index) {
+    auto row = TableMgr::Get<tc_const_string>(key, index);
+    return row ? row->VALUE : "";
+}
+
+void OpenTerms() {
+    GlobalFunces::OpenUrl(Address("terms_url", int(LocalizeHelper::Locale())));
+}
+
+void OpenPolicy() {
+    GlobalFunces::OpenUrl(Address("policy_url", int(LocalizeHelper::Locale())));
+}
+
+void WriteMail(const std::string& subject) {
+    auto& user = *UserDataManager::I().userInfo;
+    auto& device = *Engine::I().device;
+    constexpr const char* rule = "________________________";
+    auto body = fmt::format("{}\n{}\n{}\n\n\n\n{}\nDevice Model : {}\n\nDevice OS : {}\n\n{}\n{}",
+                            LocalizeHelper::Format("유저번호 : {0}", user.uid),
+                            LocalizeHelper::Format("닉네임 : {0}", std::string(user.nick)),
+                            LocalizeHelper::GetText("이 곳에 내용을 작성해주세요."), rule, device.Model(),
+                            device.System(), rule, LocalizeHelper::GetText("항상 쿠뮬라을 플레이해주셔셔 감사합니다"));
+    GlobalFunces::OpenUrl(fmt::format("mailto:{}?subject={}&body={}", Address("support_mail", 0),
+                                      EscapeURL(LocalizeHelper::GetText(subject)), EscapeURL(body)));
+}
+
+std::string EscapeURL(std::string_view text) {
+    std::string escaped;
+    for (char each : text) {
+        auto byte = static_cast<unsigned char>(each);
+        bool isSafe = (byte < 0x80 && std::isalnum(byte)) || each == '-' || each == '_' || each == '.' || each == '~';
+        escaped += isSafe ? std::string(1, each) : fmt::format("%{:02X}", byte);
+    }
+    return escaped;
+}
+
+}  // namespace Support
