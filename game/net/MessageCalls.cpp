@@ -5,6 +5,7 @@
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/net/SendForReward.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/Reward.h"
 
 namespace Network {
 
@@ -54,7 +55,8 @@ Sent<InGameNoticeRewardRes> SendInGameNoticeReward(int64_t notice_uid) {
     call.success = [=](auto& res) {
         Merge(res.rewardResult, res.questUpdateInfo);
         UserDataManager::I().userInfo->userMailInfo.rewarded_notice_uid.push_back(notice_uid);
-        NetLinks::ShowRewardResult(res.rewardResult);
+        // A notice that was only read brings nothing to show.
+        if (res.rewardResult && !Reward::Gained(*res.rewardResult).empty()) NetLinks::ShowRewardResult(res.rewardResult);
     };
     return call.Send();
 }
