@@ -56,7 +56,8 @@ Sent<InGameNoticeRewardRes> SendInGameNoticeReward(int64_t notice_uid) {
         Merge(res.rewardResult, res.questUpdateInfo);
         UserDataManager::I().userInfo->userMailInfo.rewarded_notice_uid.push_back(notice_uid);
         // A notice that was only read brings nothing to show.
-        if (res.rewardResult && !Reward::Gained(*res.rewardResult).empty()) NetLinks::ShowRewardResult(res.rewardResult);
+        if (res.rewardResult && !Reward::Gained(*res.rewardResult).empty())
+            NetLinks::ShowRewardResult(res.rewardResult);
     };
     return call.Send();
 }

@@ -52,8 +52,10 @@ protected:
     // An expedition that began so many seconds ago; one that has ended if that is negative.
     void SetExpedition(int area, std::vector<int> butlers, int64_t seconds) {
         Change([&](Caller& caller) {
-            *HeldOrNew<ExpeditionInfo>(caller.user, area) = {
-                .tid = area, .ruzazInfos = butlers, .start_date = caller.realm.Now() - std::abs(seconds), .start = seconds >= 0};
+            *HeldOrNew<ExpeditionInfo>(caller.user, area) = {.tid = area,
+                                                             .ruzazInfos = butlers,
+                                                             .start_date = caller.realm.Now() - std::abs(seconds),
+                                                             .start = seconds >= 0};
         });
     }
     void ClearStage(int stage) {
@@ -86,7 +88,8 @@ TEST_F(MenuScreens, ANoticeIsReadOnceAndAPresentClaimedOnce) {
 }
 
 TEST_F(MenuScreens, AScreenWhoseRequestFailsCloses) {
-    for (auto [path, call] : {std::pair(notices, InGameNoticeInfoReq::path), {attendance, GetAttendanceInfoReq::path}}) {
+    for (auto [path, call] :
+         {std::pair(notices, InGameNoticeInfoReq::path), {attendance, GetAttendanceInfoReq::path}}) {
         server.Spoil(call, [](HttpServer::Reply& reply) { reply.body = "{"; });
         EXPECT_FALSE(OpenScreen(path).IsActive()) << path;
     }
@@ -113,7 +116,8 @@ TEST_F(MenuScreens, OneDayIsClaimedOnEachBoardAndTheDailyOneOffersAnAdvertisemen
 
 TEST_F(MenuScreens, EveryWayOutOfTheReviewPromptTellsTheServerOnce) {
     int answers = 0;
-    for (auto& taps : std::vector<std::vector<std::string>>{{"btn_review"}, {"btn_not_really", "btn_feedback"}, {"btn_close"}, {}}) {
+    for (auto& taps :
+         std::vector<std::vector<std::string>>{{"btn_review"}, {"btn_not_really", "btn_feedback"}, {"btn_close"}, {}}) {
         Object& prompt = OpenScreen(review);
         PressAll(taps);
         if (taps.empty()) AppManager::I().CloseUILast();
@@ -132,8 +136,12 @@ TEST_F(MenuScreens, ANicknameIsCleanedAndCheckedBeforeItIsSent) {
     EXPECT_THAT(TextOf("btn_change"), HasSubstr("무료"));
     auto type = [&](const char* name) { Shown("input_nick")->Get<InputField>()->SetText(name); };
     constexpr const char *unfit = "부적절한", *length = "두글자 이상";
-    for (auto [name, why] : {std::pair("a \u200B", length), {"a\u200Fb", unfit}, {"운영자abcdef", length},
-                             {"운영자a", unfit}, {"abㅋ", unfit}, {"ab🚀", unfit}}) {
+    for (auto [name, why] : {std::pair("a \u200B", length),
+                             {"a\u200Fb", unfit},
+                             {"운영자abcdef", length},
+                             {"운영자a", unfit},
+                             {"abㅋ", unfit},
+                             {"ab🚀", unfit}}) {
         type(name);
         ExpectRefusal("btn_change", why);
     }
@@ -298,7 +306,8 @@ TEST_F(MenuScreens, TheScreensOfANewPlayerFit) {
     Look("expedition-empty", expedition);
     Look("stickers-empty", stickers);
     Look("sticker-exchange-empty", stickers, {"btn_exchange"}, "ChangeStickerPopup");
-    server.Spoil(InGameNoticeInfoReq::path, [](HttpServer::Reply& reply) { reply.body = R"({"result":0,"infos":[]})"; });
+    server.Spoil(InGameNoticeInfoReq::path,
+                 [](HttpServer::Reply& reply) { reply.body = R"({"result":0,"infos":[]})"; });
     Look("notices-empty", notices);
 }
 

@@ -94,7 +94,8 @@ public:
         obj_pipmark->SetActive(IsFull(area));
         // Butler 0 is an empty place.
         members.resize(size_t(std::max(area.MEMBER, 0)));
-        obj_ruzaz->Show<Image>(members, [](Image& icon, int tid) { icon.sprite = LoadIcon("ruzaz/icon_ruzaz_c_", tid); });
+        obj_ruzaz->Show<Image>(members,
+                               [](Image& icon, int tid) { icon.sprite = LoadIcon("ruzaz/icon_ruzaz_c_", tid); });
     }
 
 private:

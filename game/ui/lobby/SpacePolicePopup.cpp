@@ -104,7 +104,8 @@ void SpacePoliceLevelUpPopup::Refresh() {
     txt_stat_cur_lv->text = fmt::format("Lv.{}", level);
     txt_stat_cur_desc->text = mStat.EffectText(level);
     txt_stat_next_lv->text = mStat.IsMax() ? "Lv.Max" : fmt::format("Lv.{}", level + 1);
-    txt_stat_next_desc->text = mStat.IsMax() ? LocalizeHelper::GetText("최대 레벨입니다.") : mStat.EffectText(level + 1);
+    txt_stat_next_desc->text =
+        mStat.IsMax() ? LocalizeHelper::GetText("최대 레벨입니다.") : mStat.EffectText(level + 1);
     auto cost = mStat.Cost();
     cost ? btn_levelup->SetCost(points, *cost) : btn_levelup->SetMax();
 }
@@ -205,8 +206,8 @@ private:
 
 void SpacePoliceStatSlot::OnClickButton() {
     if (!IsOpenSpacePoliceStat(mStat.row->STEP)) return Refuse(LockText(mStat.row->STEP));
-    auto* popup =
-        AppManager::I().OpenUI<SpacePoliceLevelUpPopup>("01_Contents/UI/SpacePolice/RES/Bundle/SpacePoliceLevelUpPopup");
+    auto* popup = AppManager::I().OpenUI<SpacePoliceLevelUpPopup>(
+        "01_Contents/UI/SpacePolice/RES/Bundle/SpacePoliceLevelUpPopup");
     if (popup) popup->SetInfo(mStat, {Host().GetAbove<SpacePolicePopup>(), &SpacePolicePopup::EffectMaxLevel});
 }
 

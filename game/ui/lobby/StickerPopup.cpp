@@ -128,7 +128,8 @@ public:
         Host().name = fmt::format("collection_{}", row->TID);
         txt_title->text = row->NAME;
         abilSlot->SetInfo({row->Stat().type, row->Stat().value});
-        slots->Show<StickerCollectSlot>(row->STICKER, [&](auto& slot, int sticker) { slot.SetInfo(row->TID, sticker); });
+        slots->Show<StickerCollectSlot>(row->STICKER,
+                                        [&](auto& slot, int sticker) { slot.SetInfo(row->TID, sticker); });
         bool isComplete = RegisteredCount(*row) >= row->STICKER.size();
         obj_collect->SetActive(isComplete);
         obj_stat_enable->SetActive(!isComplete);
