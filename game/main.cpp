@@ -11,6 +11,8 @@
 #include "engine/math/Random.h"
 #include "engine/reflect/Text.h"
 #include "game/core/app/AppVersion.h"
+#include "game/core/util/DateTime.h"
+#include "game/net/NetworkMgr.h"
 
 namespace {
 
@@ -21,6 +23,7 @@ constexpr const char* help = R"(Usage: run [options]
   --shot FILE        write the last picture into a PNG file
   --play FILE        play a player's steps from a file; see engine/Steps.h
   --seed N           roll the same dice in every run
+  --date DATE        without a window: the date at the start (2025-03-04T09:00), also for the local server
   --size WxH         the size of the window or the picture (1280x720)
   --data FOLDER      where the game keeps its files
   --content FOLDER   where the built content lies
@@ -32,6 +35,7 @@ struct CommandLine {
     Engine::Options engine{.title = "Heroes and Butler", .content = "build/content"};
     double seconds = 30;
     std::optional<uint32_t> seed;
+    std::optional<DateTime> date;
     std::string shot, play, scene = "Splash";
 };
 
@@ -50,6 +54,7 @@ std::optional<CommandLine> Read(int count, char** arguments) {
                     CommandOption::Into("--shot", line.shot),
                     CommandOption::Into("--play", line.play),
                     {"--seed", [&](auto& seed) { return ReadText(seed, line.seed.emplace()); }},
+                    {"--date", [&](auto& date) { return FromText(date, line.date.emplace()); }},
                     {"--size", readSize},
                     CommandOption::Into("--data", line.engine.data),
                     CommandOption::Into("--content", line.engine.content),
@@ -57,6 +62,7 @@ std::optional<CommandLine> Read(int count, char** arguments) {
                     CommandOption::Into("--scene", line.scene),
                 });
     if (isHelpAsked) return std::nullopt;
+    if (line.date && !isHeadless) throw std::runtime_error("--date needs --headless: a window runs in real time");
     line.engine.window = !isHeadless;
     return line;
 }
@@ -64,6 +70,10 @@ std::optional<CommandLine> Read(int count, char** arguments) {
 int Play(const CommandLine& line) {
     if (line.seed) Random::Seed(*line.seed);
     Engine engine(line.engine);
+    if (line.date) {
+        engine.world.clock.SetDate(std::chrono::system_clock::time_point(line.date->Since1970()));
+        NetworkMgr::tellsPlayedTime = true;
+    }
     engine.world.LoadScene(line.scene, LoadMode::Single);
     std::unique_ptr<Steps> steps;
     Scope player;

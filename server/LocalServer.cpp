@@ -1,6 +1,7 @@
 #include "server/LocalServer.h"
 
 #include "engine/device/Files.h"
+#include "engine/reflect/Text.h"
 #include "game/core/assets/BundlePatch.h"
 #include "server/Calls.h"
 #include "server/chat/ChatHub.h"
@@ -8,6 +9,14 @@
 namespace fs = std::filesystem;
 
 static const HttpServer::Reply notFound{.status = 404, .body = "there is nothing here"};
+
+// Only a server that was started with a date lets clients move its clock, and only forwards.
+static void FollowPlayedTime(Operation& operation, const HttpServer::Request& request) {
+    auto header = request.headers.find("played-time");
+    int64_t time = 0;
+    if (!operation.playedTime || header == request.headers.end() || !ReadText(header->second, time)) return;
+    operation.playedTime = std::max(*operation.playedTime, time);
+}
 
 LocalServer::LocalServer(const fs::path& data, fs::path content)
     : mRealm(std::make_unique<Realm>(data)), mChat(std::make_unique<ChatHub>(*mRealm)), mContent(std::move(content)) {
@@ -39,6 +48,7 @@ HttpServer::Reply LocalServer::AnswerCall(const HttpServer::Request& request) {
     std::lock_guard lock(mMutex);
     auto host = request.headers.find("host");
     if (host != request.headers.end()) mRealm->address = "http://" + host->second;
+    FollowPlayedTime(mRealm->operation, request);
     auto reply = Calls::Answer(*mRealm, request.path.substr(1), request.body);
     if (!reply) return notFound;
     return {.body = std::move(*reply), .headers = {{"Content-Type", "application/json; charset=UTF-8"}}};

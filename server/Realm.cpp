@@ -8,6 +8,7 @@
 Realm::Realm(const std::filesystem::path& folder) : database(folder / "realm.db"), accounts(Owned<Account>()) {}
 
 int64_t Realm::Now() const {
+    if (operation.playedTime) return *operation.playedTime + operation.clockAhead;
     auto now = std::chrono::system_clock::now().time_since_epoch();
     return std::chrono::duration_cast<std::chrono::seconds>(now).count() + operation.clockAhead;
 }

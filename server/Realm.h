@@ -18,6 +18,8 @@ struct Operation {
     int sessionSeconds = Const::session_timeout;
     int deletionDays = 7;    // how long a player can take back the deletion of the account
     int64_t clockAhead = 0;  // seconds: tomorrow without waiting for it
+    // In a played run this takes the place of the machine's clock, in seconds since 1970. The client moves it on.
+    std::optional<int64_t> playedTime;
 };
 
 class Realm {

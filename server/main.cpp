@@ -6,10 +6,14 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <random>
+#include <utility>
+
 #include "engine/device/CommandOptions.h"
 #include "engine/device/Log.h"
 #include "engine/reflect/Text.h"
 #include "server/LocalServer.h"
+#include "server/Realm.h"
 #include "server/Tables.h"
 #include "server/chat/Backlog.h"
 #include "server/social/Neighbours.h"
@@ -22,6 +26,8 @@ constexpr const char* help = R"(Usage: game-server [options] [-- command...]
   --data FOLDER      where the accounts lie (beside the game's own files)
   --content FOLDER   what clients download (build/content)
   --seed N           roll the same dice in every run
+  --date DATE        for played runs: the clock begins then (2025-03-04T09:00) and follows the client's game time
+  --lose PERCENT     for played runs: carry out so many of the calls without answering them
 
 Without a command the server runs until it is interrupted.
 )";
@@ -29,6 +35,8 @@ Without a command the server runs until it is interrupted.
 struct CommandLine {
     uint16_t port = 0;
     std::optional<uint32_t> seed;
+    std::optional<DateTime> date;
+    int lostPercent = 0;
     std::filesystem::path data, content = "build/content";
     std::vector<char*> command;
 };
@@ -45,6 +53,8 @@ std::optional<CommandLine> Read(int count, char** arguments) {
                     CommandOption::Switch("--help", isHelpAsked),
                     {"--port", [&](auto& port) { return ReadText(port, line.port); }},
                     {"--seed", [&](auto& seed) { return ReadText(seed, line.seed.emplace()); }},
+                    {"--date", [&](auto& date) { return FromText(date, line.date.emplace()); }},
+                    {"--lose", [&](auto& percent) { return ReadText(percent, line.lostPercent); }},
                     CommandOption::Into("--data", line.data),
                     CommandOption::Into("--content", line.content),
                 });
@@ -59,6 +69,24 @@ std::filesystem::path UsualFolder() {
     if (!usual) throw std::runtime_error(fmt::format("no place for the accounts: {}", SDL_GetError()));
     return std::filesystem::path(usual.get()) / "server";
 }
+
+// Loses replies as a phone's network does, from the first login on.
+class LossyLine {
+public:
+    LossyLine(int percent, uint32_t seed) : mPercent(percent), mDice(seed) {}
+
+    bool LosesReplyTo(const HttpServer::Request& request) {
+        if (!request.path.starts_with("/api/")) return false;
+        if (mIsSignedIn) return int(mDice() % 100) < mPercent;
+        mIsSignedIn = request.path.ends_with("/Login");
+        return false;
+    }
+
+private:
+    int mPercent;
+    std::mt19937 mDice;
+    bool mIsSignedIn = false;
+};
 
 // Starts the command with the address in front of its own arguments, so that an address there takes its place.
 pid_t Start(std::vector<char*> command, std::string address, const sigset_t& signals) {
@@ -83,10 +111,19 @@ int Run(const CommandLine& line) {
     LoadTables(line.content);
     LocalServer server(line.data.empty() ? UsualFolder() : line.data, line.content);
     if (line.seed) server.Seed(*line.seed);
+    if (line.date) {
+        server.With(
+            [&](Realm& realm) { realm.operation.playedTime = line.date->Since1970() / std::chrono::seconds(1); });
+    }
     server.With(GrowNeighbours);
     server.With(Backlog::AddGreetings);
-    HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); },
-                    {.port = line.port, .bodyLimit = 1 << 20});
+    LossyLine network(line.lostPercent, line.seed.value_or(0));
+    auto answer = [&](const HttpServer::Request& request) {
+        auto reply = server.Answer(request);
+        reply.hangUp = network.LosesReplyTo(request);
+        return reply;
+    };
+    HttpServer http(answer, {.port = line.port, .bodyLimit = 1 << 20});
     std::string address = fmt::format("http://127.0.0.1:{}", http.Port());
     Log::Info("the game server listens at {}", address);
 

@@ -61,7 +61,7 @@ Sent<LeavePvpRes> SendLeavePvp(int64_t target_uid, bool win) {
 Sent<RefreshLeavePvpRes> SendRefreshLeavePvp() {
     Call<RefreshLeavePvpReq, RefreshLeavePvpRes> call({}, Insisting(3000ms));
     call.retryUnanswered = 3000ms;
-    call.success = [](auto& res) { Merge(res.pvpInfo, res.resourceInfos); };
+    call.success = [](auto& res) { Merge(res.pvpInfo); };
     return call.Send();
 }
 

@@ -4,6 +4,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
+#include "game/core/util/UtiltyHelper.h"
 #include "game/net/NetLinks.h"
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
@@ -17,16 +18,24 @@ namespace Network {
 // The clock asks every ten seconds until the day has come. This is the session in which the player heard why not.
 static Life told;
 
+// The reply lacks some daily and weekly fields. A login on the same day has brought them already.
+static void RenewUnsentFields(UserInfoClient& user) {
+    DateTime today = TimeManager::I().GetServerTime();
+    DateTime last = std::exchange(Session::I().refreshedAt, today);
+    if (last.Date() == today.Date()) return;
+    // A device may have slept through Monday.
+    bool isNewWeek = UtiltyHelper::SelectWeeks(today) != UtiltyHelper::SelectWeeks(last);
+    if (isNewWeek) RenewSocialWeek(user, today);
+    RenewStageRewards(user, isNewWeek);
+}
+
 static void TakeNewDay(const MidnightRefreshRes& res) {
     told = {};
     if (res.serverUnixTime > 0) TimeManager::I().SetTimeManager(res.serverUnixTime);
     Merge(res.resourceInfos, res.buyLimitInfos, res.questInfos, res.summonInfos, res.userAttendanceInfos,
           res.userSeasonPassInfos, res.billingInfo, res.contentInfos, res.adInfos);
     auto& user = *UserDataManager::I().userInfo;
-    DateTime today = TimeManager::I().GetServerTime();
-    // A device may have slept through Monday; and on a Monday the arena may have told of its new week already.
-    bool isNewWeek = RenewSocialWeek(user, today) || today.DayOfWeek() == std::chrono::Monday;
-    RenewStageRewards(user, isNewWeek);
+    RenewUnsentFields(user);
     user.userStageInfo.daily_clandungeon_reward_flag = res.daily_clandungeon_reward_flag;
     user.userClanRaidInfo.weekly_clan_raid_reward_flag = res.weekly_clan_raid_reward_flag;
     if (res.have_mail_pipmark) user.haveMail = true;

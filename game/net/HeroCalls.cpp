@@ -4,6 +4,7 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/net/GrowthCall.h"
+#include "game/net/QuestCalls.h"
 #include "game/tables/HeroTables.h"
 
 namespace Network {
@@ -146,7 +147,8 @@ Sent<EndScenarioRes> SendEndScenario(int step) {
     call.background = call.mustSucceed = true;
     call.success = [](auto& res) {
         if (res.step > 0) User().scenario = res.step;
-        Merge(res.questUpdateInfo);
+        // A quest may ask for hearing the story, and the reply names no quests.
+        SendGetQuestInfo();
     };
     return call.Send();
 }

@@ -3,18 +3,23 @@
 #include "engine/Engine.h"
 #include "engine/device/Settings.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/util/UtiltyHelper.h"
+#include "game/net/MessageCalls.h"
+#include "game/net/NetLinks.h"
 #include "game/net/NetworkMgr.h"
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/PresetInfoExtension.h"
 #include "game/userdata/records/AccountCalls.h"
 
 // What belongs to the player beside the user record.
 static void InstallAccount(const LoginReply& res) {
     auto& data = UserDataManager::I();
-    data.userMailInfos.clear();
     data.attendanceInfos = res.attendanceInfos;
     data.seasonPassInfos = res.seasonPassInfos;
     data.fixedTimeEventInfos = res.fixedTimeEventInfos;
@@ -27,6 +32,8 @@ static void InstallAccount(const LoginReply& res) {
     data.idle_acc_second = res.idle_acc_second;
     data.idleRewardResult = res.idleRewardResult;
     data.SetChatBlockList(res.chatBlockList);
+    NetworkMgr::Instance().ChatServerURL = res.chat_server_url;
+    Session::I().refreshedAt = DateTime(std::chrono::seconds(res.unix_server_time));
 }
 
 // What only this client knows of the player.
@@ -44,8 +51,8 @@ static Task<> LoginResProcess(LoginReply res, Callback<> success_callback) {
     session.Renew();
     MarkLogin(*res.user, res);
     UserDataManager::I().SetUserInfo(res.user);
+    UserDataManager::I().userMailInfos.clear();
     InstallAccount(res);
-    NetworkMgr::Instance().ChatServerURL = res.chat_server_url;
     Engine::I().settings->SetString("user_id", UserDataManager::I().user_id);
     session.isDisconnect = false;
     success_callback();
@@ -54,11 +61,63 @@ static Task<> LoginResProcess(LoginReply res, Callback<> success_callback) {
     if (res.today_login) AppManager::I().SendAppsFlyerLoginEvent();
 }
 
+bool Network::IsWholeLogin(const LoginReply& res) {
+    return res.user && !res.user->session_id.empty() && res.unix_server_time > 0;
+}
+
+// Screens follow the entries of the currencies, and this client counts some quests ahead of the server. So those two
+// are merged; everything else is replaced.
+static void AssignPlayer(UserInfoClient& user, UserInfoClient& fresh) {
+    Records<ResourceInfo> amounts;
+    for (auto& held : user.resourceInfos) {
+        if (!FindHeld<ResourceInfo>(fresh, held->sub_type))
+            amounts.push_back(std::make_shared<ResourceInfo>(held->sub_type, 0));
+    }
+    for (auto& entry : fresh.resourceInfos)
+        amounts.push_back(std::make_shared<ResourceInfo>(entry->sub_type, entry->GetValue()));
+    std::optional quests = std::exchange(fresh.userQuestInfo.questInfos, user.userQuestInfo.questInfos);
+
+    fresh.resourceInfos = user.resourceInfos;
+    fresh.total_power = user.total_power;
+    fresh.buffInfos = user.buffInfos;
+    fresh.IsBossBasicStage = user.IsBossBasicStage;
+    fresh.totalPowerTime = user.totalPowerTime;
+    fresh.now_login_date = user.now_login_date;
+    fresh.IsCreate = user.IsCreate;
+    user = fresh;
+    Merge(amounts, quests);
+}
+
+void Network::TakeLoginInPlace(LoginReply& res) {
+    auto& data = UserDataManager::I();
+    auto& user = *data.userInfo;
+    auto party = [&] { return ToJson(PresetInfoExtension::GetPlayerEquipInfo(user, -1)); };
+    std::string partyBefore = party();
+    AssignPlayer(user, *res.user);
+    bool isOtherParty = party() != partyBefore;
+    user.haveMail = res.haveMail;
+    user.today_login = res.today_login;
+
+    int64_t clanBefore = data.MyClanUid;
+    if (clanBefore != res.my_clan_uid) data.ResetClanInfo();
+    InstallAccount(res);
+    if (clanBefore != res.my_clan_uid) {
+        if (clanBefore > 0) GlobalEvent::DisconnectClanChatEvent();
+        if (res.my_clan_uid > 0) GlobalEvent::ConnectClanChatEvent();
+    }
+    // The login brings no mails.
+    if (!data.userMailInfos.empty()) SendGetMailInfo();
+    NetLinks::CaughtUp();
+    // The heroes on the field are still those of before.
+    if (isOtherParty && GlobalEvent::IsPossibleChangeContent())
+        GlobalEvent::ChangeContent(eContentType::BasicStage, user.userStageInfo.cur_stage_id, true, true);
+}
+
 void Network::SendLogin(const std::string& loginID, Callback<> success_callback,
                         Callback<const LoginReply*> failed_callback) {
     Call<LoginReq, LoginReply> call;
     call.request.id = loginID;
-    call.isWhole = [](auto& res) { return res.user && !res.user->session_id.empty() && res.unix_server_time > 0; };
+    call.isWhole = IsWholeLogin;
     call.success = [=](auto& res) { Session::I().calls.Run(LoginResProcess(std::move(res), success_callback)); };
     call.refused = [=](auto& res) { failed_callback(&res); };
     call.broken = [=] { failed_callback(nullptr); };

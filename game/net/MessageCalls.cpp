@@ -12,7 +12,7 @@ namespace Network {
 // ---- Mail ----
 
 Sent<GetMailInfoRes> SendGetMailInfo() {
-    Call<GetMailInfoReq, GetMailInfoRes> call;
+    Call<GetMailInfoReq, GetMailInfoRes> call({}, {.unguarded = true});
     call.success = [](auto& res) {
         auto& data = UserDataManager::I();
         data.userMailInfos = res.mailInfos;

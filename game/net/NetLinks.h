@@ -6,6 +6,11 @@
 #include "game/userdata/models/RewardResult.h"
 
 struct NetLinks {
+    // ---- Lost replies ----
+
+    // The whole player was fetched again after a lost reply. That login may have brought an idle reward or a new day.
+    static inline Event<void()> CaughtUp;
+
     // ---- Rewards ----
 
     // Shows what the player got. With a purpose, the popup offers an advertisement for more of it.

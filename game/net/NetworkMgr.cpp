@@ -35,7 +35,10 @@ bool NetworkMgr::SendPost(const std::string& api, std::string json, std::functio
                         .method = "POST",
                         .body = std::move(json),
                         .headers = {{"Content-Type", "application/json; charset=UTF-8"}},
-                        .timeout = 5s};
+                        .timeout = timeout};
+    if (tellsPlayedTime) {
+        request.headers.emplace_back("Played-Time", std::to_string(Clock::I().Date().time_since_epoch() / 1s));
+    }
     mLastPost = Engine::I().http->Send(std::move(request), [this, callback = std::move(callback)](HttpResult result) {
         ForgetLastPost();
         callback(result);

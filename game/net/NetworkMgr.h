@@ -13,6 +13,10 @@ class NetworkMgr {
 public:
     static NetworkMgr& Instance();
 
+    static constexpr std::chrono::seconds timeout{5};
+    // In a played run each request names the game's date, which a local server can take as its own clock.
+    static inline bool tellsPlayedTime = false;
+
     // Where a start begins: the server of this run or of this build, until the master server names another.
     static inline std::string firstConnectMasterServerURL;
 

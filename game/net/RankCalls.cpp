@@ -96,7 +96,7 @@ Sent<EnterSeasonRankStageRes> SendEnterSeasonRankStage(bool use_ads, bool use_ti
 
 Sent<LeaveSeasonRankStageRes> SendLeaveSeasonRankStage(const BigInteger& curScore, const BigInteger& bestScore) {
     Call<LeaveSeasonRankStageReq, LeaveSeasonRankStageRes> call({.score = curScore.ToString()}, Insisting(300ms));
-    call.skip_error_popup = call.quiet = true;
+    call.skip_error_popup = true;
     call.accepts = eResult::season_rank_already_result;
     call.success = [=](auto& res) {
         if (res.result == eResult::success) {

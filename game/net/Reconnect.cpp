@@ -1,6 +1,7 @@
 #include "game/net/Reconnect.h"
 
 #include "engine/animate/Tweens.h"
+#include "engine/device/Log.h"
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalFunces.h"
@@ -67,6 +68,7 @@ static Task<> GoWaitScene(std::string msg, bool showPopup) {
 void Network::ForceDisconnectPopup(const std::string& msg, bool showPopup) {
     auto& session = Session::I();
     if (session.isDisconnect) return;
+    Log::Info("the session is given up, and the game is built anew");
     session.isDisconnect = true;
     session.Renew();
     // The call that had blurred the screen has ended with its session.

@@ -156,7 +156,10 @@ Sent<RouletteRes> SendRoulette(bool use_ticket) {
 
 Sent<ActiveAdBuffRes> SendActiveAdBuff(int buff_tid, bool use_ticket) {
     Call<ActiveAdBuffReq, ActiveAdBuffRes> call({.buff_tid = buff_tid, .use_ticket = use_ticket}, Insisting(600ms));
-    call.success = [](auto& res) { Merge(res.adBuffInfo, res.resourceInfos, res.questUpdateInfo, res.adInfo); };
+    call.success = [](auto& res) {
+        Merge(res.adBuffInfo, res.resourceInfos, res.questUpdateInfo);
+        CountAdWatched(eAdRewardType::ad_buff);
+    };
     return call.Send();
 }
 

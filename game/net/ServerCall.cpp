@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/device/Log.h"
 #include "engine/device/Settings.h"
+#include "engine/time/Clock.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
 #include "game/core/app/GlobalFunces.h"
@@ -14,6 +15,8 @@
 #include "game/userdata/client/UserState.h"
 
 namespace Network {
+
+static constexpr const char* busyText = "서버가 혼잡합니다. 잠시 후 다시 시도해주세요.";
 
 std::string SessionId() {
     auto& user = UserDataManager::I().userInfo;
@@ -27,6 +30,7 @@ ClientVersionInfo ClientVersion() {
 SentCall ServerCall::Send(Description description, std::shared_ptr<void> request) {
     auto call = std::make_shared<ServerCall>(std::move(description), std::move(request));
     call->mSent.mState->session = Session::I().calls.GetLife();
+    call->mWasAskedBehind = Session::I().catchUp.IsBehind();
     call->Post();
     return call->mSent;
 }
@@ -38,6 +42,8 @@ ServerCall::~ServerCall() {
 }
 
 void ServerCall::Post() {
+    auto& catchUp = Session::I().catchUp;
+    if (CarriesSession() && catchUp.HoldsCalls()) return Hold();
     std::string json;
     try {
         json = WriteRequest();
@@ -51,7 +57,25 @@ void ServerCall::Post() {
     if (!NetworkMgr::Instance().SendPost(mCall.api, std::move(json), reply, mRules.isSendMaster)) {
         return mSent.End(Outcome::Dropped);
     }
+    ++catchUp.callsUnderWay;
     if (mRules.blurs) ShowLoading(true);
+}
+
+// Keeps the call until the client has its new session. A second tap meanwhile is dropped, as it is at other times.
+void ServerCall::Hold() {
+    bool isFirst = Session::I().catchUp.heldPaths.insert(mCall.api).second;
+    if (!isFirst && !mRules.unguarded && !mIsRepeated) return mSent.End(Outcome::Dropped);
+    if (mRules.blurs) ShowLoading(true);
+    Session::I().calls.Run(PostAfterCatchUp(shared_from_this()));
+}
+
+// A held call waits no longer than it would for a reply.
+Task<> ServerCall::PostAfterCatchUp(std::shared_ptr<ServerCall> call) {
+    auto* catchUp = &Session::I().catchUp;
+    double limit = Clock::I().RealNow() + NetworkMgr::timeout / 1s;
+    co_await Until([=] { return !catchUp->IsBehind() || Clock::I().RealNow() >= limit; });
+    catchUp->heldPaths.erase(call->mCall.api);
+    catchUp->IsBehind() ? call->TakeNoReply("the client is still signing in") : call->Post();
 }
 
 template <class T>
@@ -80,6 +104,8 @@ eResult ServerCall::Read(std::string_view json, eResult unnamed) {
 }
 
 void ServerCall::TakeReply(const HttpResult& http) {
+    auto& catchUp = Session::I().catchUp;
+    --catchUp.callsUnderWay;
     if (http.outcome != HttpOutcome::Finished) return TakeNoReply(http.error);
     // A server that fails as such names no result, and that is no success.
     constexpr eResult none{INT32_MIN};
@@ -91,6 +117,8 @@ void ServerCall::TakeReply(const HttpResult& http) {
     }
     if (result == none) return TakeNoReply(fmt::format("status {} without a result", http.status));
     mSent.mState->result = result;
+    // The server was away for longer than a session lasts. It has not carried the call out, and a new session is coming.
+    if (result == eResult::expired_session_id && catchUp.IsBehind() && CarriesSession() && !mCall.any) return Hold();
     if (!mCall.any) return Judge(result);
     Tell(mCall.any);
     mSent.End(result == eResult::success ? Outcome::Success : Outcome::Refused);
@@ -108,7 +136,8 @@ void ServerCall::Tell(const Handler& handler) const {
 }
 
 void ServerCall::Judge(eResult result) {
-    bool staysSilent = mRules.toldBefore && !LeadsOn(result) && result != eResult::expired_session_id;
+    bool isOutOfDate = mWasAskedBehind || Session::I().catchUp.IsBehind();
+    bool staysSilent = (mRules.toldBefore || isOutOfDate) && !LeadsOn(result) && result != eResult::expired_session_id;
     bool succeeds = result == eResult::success || result == mRules.accepts;
     if (succeeds || (!staysSilent && IsSuccess(result, mRules.skip_error_popup))) return Succeed();
     // Judging may have ended the session.
@@ -143,6 +172,7 @@ void ServerCall::TakeNoReply(const std::string& reason) {
     Log::Warning("{} got no usable reply: {}", mCall.api, reason);
     mSent.mState->reply = nullptr;
     mSent.mState->result = eResult::unknown_error;
+    if (CarriesSession() && !mRules.unguarded && !mCall.any) Session::I().catchUp.Begin();
     if (mRules.retryUnanswered.count()) return Repeat(mRules.retryUnanswered);
     ShowLoading(false);
     if (mRules.broken) {
@@ -150,11 +180,9 @@ void ServerCall::TakeNoReply(const std::string& reason) {
     } else if (mRules.failed) {
         mRules.failed();
     } else if (mRules.mustSucceed) {
-        return OfferWayOn("서버가 혼잡합니다. 잠시 후 다시 시도해주세요.",
-                          [call = shared_from_this()] { call->Post(); });
+        return OfferWayOn(busyText, [call = shared_from_this()] { call->Post(); });
     } else if (!mRules.quiet && !mRules.background) {
-        AppManager::I().OpenGlobalUI_BtnMsg1("서버와의 연결이 끊어졌습니다.<br>재접속 부탁드립니다", "확인", {}, true,
-                                             false);
+        AppManager::I().OpenMsgFlow(busyText);
     }
     mSent.End(Outcome::NoReply);
 }

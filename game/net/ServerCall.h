@@ -12,7 +12,7 @@
 //     }
 //
 // The request's session and client version are filled in here. `success` runs even if the screen that asked is gone; the
-// asker goes on after it (see Sent.h).
+// asker goes on after it (see Sent.h). After a call that gets no reply, the client catches up by itself (see CatchUp.h).
 #pragma once
 
 #include <chrono>
@@ -32,7 +32,7 @@ using namespace std::chrono_literals;
 struct CallRules {
     // Goes to the master server instead of the game server.
     bool isSendMaster = false;
-    // Only reads, and is asked for several things in quick succession: the guard against double taps lets it pass.
+    // Only reads: the guard against double taps lets it pass, and a lost reply leaves nothing to catch up with.
     bool unguarded = false;
 
     // Another result that is none to tell the player of, but a success.
@@ -85,7 +85,10 @@ public:
     ~ServerCall();
 
 private:
+    bool CarriesSession() const { return mCall.request.classInfo().Find("session_id") && !mRules.isSendMaster; }
     void Post();
+    void Hold();
+    static Task<> PostAfterCatchUp(std::shared_ptr<ServerCall> call);
     std::string WriteRequest() const;
     eResult Read(std::string_view json, eResult unnamed);
     void TakeReply(const HttpResult& http);
@@ -103,6 +106,8 @@ private:
     std::shared_ptr<void> mRequest;
     SentCall mSent;
     bool mIsRepeated = false;
+    // It was asked while the player's state may have been out of date, so a refusal is not the player's fault.
+    bool mWasAskedBehind = false;
 };
 
 // What a call does with one of its records.

@@ -13,6 +13,7 @@ void Session::Init() {
 
 void Session::Renew() {
     calls.End();
+    catchUp.Reset();
     NetworkMgr::Instance().ForgetLastPost();
     LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
 }

@@ -3,6 +3,8 @@
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"
+#include "game/core/util/DateTime.h"
+#include "game/net/CatchUp.h"
 
 class Session : public MonoSingleton<Session> {
     COMPONENT(Session)
@@ -12,6 +14,10 @@ public:
     Scope calls{[] { return std::string("a server call"); }};
     // Ends them. Their replies change nothing any more, and what they covered the screen with goes.
     void Renew();
+
+    CatchUp catchUp;
+    // The server's time at the latest login or daily refresh: the player's daily and weekly fields are of that day.
+    DateTime refreshedAt;
 
     // The game is on its way out of the session, so nobody needs to throw the player out again. It stops no request.
     bool isDisconnect = false;

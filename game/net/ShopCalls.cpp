@@ -3,6 +3,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
+#include "game/net/RewardCalls.h"
 #include "game/net/SendForReward.h"
 #include "game/tables/ShopTables.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -44,8 +45,12 @@ static void TellOfMail() {
 Sent<FreeInappBillingRes> SendFreeInappBilling(const std::string& productId, bool use_ticket) {
     Call<FreeInappBillingReq, FreeInappBillingRes> call({.productId = productId, .use_ticket = use_ticket},
                                                         Insisting(300ms));
-    call.success = [](auto& res) {
-        Merge(res.resourceInfos, res.questUpdateInfo, res.buyLimit, res.billingInfo, res.adInfo);
+    call.success = [=](auto& res) {
+        Merge(res.resourceInfos, res.questUpdateInfo, res.buyLimit);
+        auto product = TableMgr::Get<tc_shop_billing>(productId);
+        if (product && product->IsForAdvertisement()) CountAdWatched(eAdRewardType::daily_package);
+        // A purchase changes the billing record, which only the passes' call returns.
+        SendGetSeasonPassInfo();
         if (res.sendReward) TellOfMail();
     };
     return call.Send();

@@ -115,7 +115,7 @@ Sent<RefreshContentInfosRes> SendRefreshContentInfos() {
     Call<RefreshContentInfosReq, RefreshContentInfosRes> call;
     call.retry = call.retryRefused = call.retryUnanswered = 600ms;
     call.success = [](auto& res) {
-        Merge(res.contentInfos, res.resourceInfos, res.zirevInfos);
+        Merge(res.contentInfos);
         ReturnToBasicStage();
     };
     return call.Send();

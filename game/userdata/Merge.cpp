@@ -136,6 +136,10 @@ template void ReplaceHeld(const Records<RandomShopBuyLimitInfo>&);
 template void ReplaceHeld(const Records<SummonInfo>&);
 template void ReplaceHeld(const Records<UserStatInfo>&);
 
+void CountAdWatched(eAdRewardType type) {
+    if (auto user = Changing()) ++HeldOrNew<AdInfo>(*user, type)->count;
+}
+
 void merging::Take(const Shared<Spent>& spent) {
     auto user = UserDataManager::I().userInfo;
     auto held = user && spent ? FindHeld<ResourceInfo>(*user, spent->sub_type) : nullptr;

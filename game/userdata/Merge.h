@@ -18,6 +18,9 @@ inline Event<void(const Shared<Record>& record, const Shared<Record>& before)> M
 template <class Record>
 void ReplaceHeld(const Records<Record>& records);
 
+// Counts one more advertisement of this kind for today, after the few calls whose reply doesn't.
+void CountAdWatched(eAdRewardType type);
+
 namespace merging {
 
 // A record of a kind that HeldRecords.inc names takes the place of the one with its key. Null changes nothing.

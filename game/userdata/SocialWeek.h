@@ -2,19 +2,14 @@
 // and a client that stays on over midnight both follow this one rule.
 #pragma once
 
-#include "game/core/util/UtiltyHelper.h"
 #include "game/tables/ClanTables.h"
 #include "game/userdata/models/Ranks.h"
 
-// Tells whether the day is of a later week than the records were.
-bool RenewSocialWeek(auto& user, DateTime today) {
-    int week = UtiltyHelper::SelectWeeks(today);
+// Leaves the number of the arena's week alone: each server counts weeks in its own way.
+void RenewSocialWeek(auto& user, DateTime today) {
     auto& arena = user.pvpInfo;
-    if (week <= arena.week) return false;
-    arena.week = week;
     arena.win = arena.lose = 0;
     arena.reward_rank = false;
     user.userClanRaidInfo = UserClanRaidInfo{.week = tc_clan_raid_boss::WeekAt(today)};
     user.userStageInfo.weekly_clan_exp_reward_flag = false;
-    return true;
 }

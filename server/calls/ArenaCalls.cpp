@@ -165,8 +165,7 @@ LeavePvpRes LeavePvp(Caller& caller, const LeavePvpReq& request) {
 RefreshLeavePvpRes RefreshLeavePvp(Caller& caller, const RefreshLeavePvpReq&) {
     return {.pvpInfo = InfoOf(caller),
             .last_rank = caller.Own<ArenaResults>().lastRank,
-            .last_score = caller.user.pvpInfo.last_score,
-            .resourceInfos = caller.user.resourceInfos};
+            .last_score = caller.user.pvpInfo.last_score};
 }
 
 // ---- Rewards ----

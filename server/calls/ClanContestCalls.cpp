@@ -1,4 +1,5 @@
 // What the members of a clan do together: its dungeon, its raid, and the rankings that come of them.
+#include "game/core/util/UtiltyHelper.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ModeTables.h"
 #include "game/tables/RankTables.h"
@@ -144,7 +145,11 @@ void PayLastRaid(Caller& caller) {
 
 const Hook<NewDay> newDay{[](Caller& caller, const NewDay&) {
     caller.user.userStageInfo.daily_clandungeon_reward_flag = false;
-    if (RenewSocialWeek(caller.user, caller.realm.Today())) PayLastRaid(caller);
+    int week = UtiltyHelper::SelectWeeks(caller.realm.Today());
+    if (week <= caller.user.pvpInfo.week) return;
+    caller.user.pvpInfo.week = week;
+    RenewSocialWeek(caller.user, caller.realm.Today());
+    PayLastRaid(caller);
 }};
 
 const Calls calls{ClanRankList,      MyClanRankList, ClanMemberRankList, RewardClanRank,    ClearClanDungeon,

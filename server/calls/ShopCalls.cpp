@@ -188,9 +188,7 @@ static FreeInappBillingRes FreeInappBilling(Caller& caller, const FreeInappBilli
     auto rewards = TakeFamily(caller, product);
     if (!rewards.empty()) Deliver(caller, product.NAME, rewards);
     bool isFirst = NotePurchase(caller);
-    return {.sendReward = !rewards.empty() || isFirst,
-            .buyLimit = CountPurchase(caller, 0, product.PRODUCT_ID),
-            .billingInfo = std::make_shared<BillingInfo>(caller.user.billingInfo)};
+    return {.sendReward = !rewards.empty() || isFirst, .buyLimit = CountPurchase(caller, 0, product.PRODUCT_ID)};
 }
 
 static PaymentEventRewardRes PaymentEventReward(Caller& caller, const PaymentEventRewardReq& request) {

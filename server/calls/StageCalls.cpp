@@ -145,8 +145,7 @@ static EnterContentRes ContentEnter(Caller& caller, const EnterContentReq& reque
 }
 
 static RefreshContentInfosRes RefreshContentInfos(Caller& caller, const RefreshContentInfosReq&) {
-    auto& user = caller.user;
-    return {.contentInfos = user.contentInfos, .resourceInfos = user.resourceInfos, .zirevInfos = user.zirevInfos};
+    return {.contentInfos = caller.user.contentInfos};
 }
 
 static WeeklyRewardGameCenterRes WeeklyRewardGameCenter(Caller& caller, const WeeklyRewardGameCenterReq&) {

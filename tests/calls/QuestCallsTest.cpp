@@ -166,6 +166,15 @@ TEST_F(QuestCallsTest, TheNewWeekBeginsAlsoForAClientThatSleptThroughMonday) {
     }
 }
 
+TEST_F(QuestCallsTest, AMidnightWithinTheWeekKeepsTheArenaHoweverTheServerCountsWeeks) {
+    User().pvpInfo.week = 1;
+    User().pvpInfo.win = 3;
+    Pass(24h);
+    EXPECT_EQ(User().pvpInfo.win, 3);
+    Pass(5 * 24h);
+    EXPECT_EQ(User().pvpInfo.win, 0);
+}
+
 TEST_F(QuestCallsTest, ARefusedNewDaySetsTheClockAndIsAskedForAgain) {
     int64_t later = TimeManager::I().GetUnixServerTime() + 25 * 3600;
     server.Spoil(MidnightRefreshReq::path,

@@ -15,6 +15,7 @@
 #include "game/net/ClanCalls.h"
 #include "game/net/EventCalls.h"
 #include "game/net/RankCalls.h"
+#include "game/net/Session.h"
 #include "game/tables/ResourceTables.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -155,7 +156,7 @@ void MonkeyTest::Restart() {
 }
 
 std::string MonkeyTest::Differences(const std::set<std::string>& except) {
-    while (mEngine->http->Pending()) Frame();
+    while (mEngine->http->Pending() || Session::I().catchUp.IsBehind()) Frame();
     return DifferencesFrom(server, UserDataManager::I().user_id, except);
 }
 
@@ -210,7 +211,11 @@ void MonkeyTest::Step() {
     if (Input::I().Focus() && Roll(4)) Write();
     Frames(OneOf({0, 1, 2, 8, 15, 15, 30}));
     if (mEngine->HasQuit()) Note("start again"), Restart();
-    for (auto& line : log.Lines()) EXPECT_NE(line.level, LogLevel::Error) << line.text << Story();
+    for (auto& line : log.Lines()) {
+        // A mishap spoils downloads too, and the game is right to call that an error.
+        bool isExpected = GetParam().hasMishaps && line.text.starts_with("the patch failed");
+        EXPECT_TRUE(line.level != LogLevel::Error || isExpected) << line.text << Story();
+    }
 }
 
 // ---- The hand ----
@@ -379,8 +384,8 @@ void MonkeyTest::Mishap() {
             using enum eResult;
             eResult result = OneOf({invalid_request, invalid_request, not_enough_resource, tran_error_retry,
                                     invalid_request_not_show_popup, missmatch_resource_version});
-            return SpoilReplies(fmt::format("says {}", NameOf(result)),
-                                [result](auto& reply) { reply.body = fmt::format(R"({{"result":{}}})", int(result)); });
+            Note(fmt::format("the server says {} for {} frames", NameOf(result), mMishapFrames));
+            return server.RefuseAll(result);
         }
         case 3:
             return SpoilReplies("garbles", [](auto& reply) { reply.body.resize(reply.body.size() / 2); });
@@ -428,6 +433,7 @@ void MonkeyTest::EndMishap() {
     if (std::exchange(mIsServerDown, false)) server.Start();
     while (mEngine && mEngine->http->Pending()) mEngine->http->Poll(1ms);
     server.Spoil("", nullptr);
+    server.RefuseAll(eResult::success);
 }
 
 // ---- The sensible player ----
@@ -478,8 +484,8 @@ TEST_P(MonkeyTest, LeavesTheGameAlive) {
         for (int i = 0; i < stretch && !HasFailure(); ++i) Step();
         ASSERT_TRUE(FindsTheWayBack()) << Story();
         ASSERT_TRUE(StagesGoOn()) << Story();
-        // Replies that were lost leave the client behind until it signs in again. The season's screen asks for its own.
-        if (!GetParam().hasMishaps) EXPECT_EQ(Differences({countedAhead, "userSeasonRankInfo"}), "") << Story();
+        // The season's screen asks for its own record.
+        EXPECT_EQ(Differences({countedAhead, "userSeasonRankInfo"}), "") << Story();
     }
     Restart();
     EXPECT_EQ(Differences({countedAhead}), "");

@@ -133,16 +133,31 @@ TEST_F(WayOnTest, TheEndOfADialogueIsToldAgainWhenTheServerDidNotHearIt) {
     EXPECT_TRUE(call);
 }
 
-TEST_F(WayOnTest, ALostReplyIsToldAndTheCallCanBeMadeAgain) {
+TEST_F(WayOnTest, ALostConnectionIsToldAfterHalfAMinuteAndUntilTheServerIsBack) {
+    auto wait = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i) Steps(56), Settle();
+    };
     SignIn();
     server.Stop();
     Play();
+    wait(25);
+    EXPECT_EQ(Message(), "");
+    wait(10);
     EXPECT_EQ(Message(), "서버와의 연결이 끊어졌습니다.<br>재접속 부탁드립니다");
-    Press();
-    EXPECT_EQ(Message(), "");
     server.Start();
-    Play();
+    server.ExpireSessions();
+    wait(5);
     EXPECT_EQ(Message(), "");
+    EXPECT_EQ(ActiveScene(), "First");
+    EXPECT_EQ(server.Count(LoginReq::path), 2);
+}
+
+TEST_F(WayOnTest, WhoIsRefusedWhileCatchingUpIsSentToSignInAgain) {
+    SignIn();
+    server.Spoil(RegistDeleteAccountReq::path, [](auto& reply) { reply.hangUp = true; });
+    Play();
+    WaitFor("Wait");
+    EXPECT_EQ(Message(), "로그인이 실패 하였습니다. 재접속 부탁드립니다.");
 }
 
 TEST_F(WayOnTest, AStepTowardsTheGameIsOfferedAgain) {

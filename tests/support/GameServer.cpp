@@ -72,6 +72,8 @@ std::string GameServer::Ask(const std::string& path, const std::string& json) {
 
 HttpServer::Reply GameServer::Answer(const HttpServer::Request& request) {
     std::string path = request.path.substr(1);
+    if (eResult refusal = mRefusal; refusal != eResult::success && path.starts_with("api/"))
+        return {.body = fmt::format(R"({{"result":{}}})", int(refusal))};
     auto reply = mServer->Answer(request);
     std::lock_guard lock(mMutex);
     ++mCounts[path];

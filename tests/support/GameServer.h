@@ -2,6 +2,7 @@
 // can die and come back with its accounts.
 #pragma once
 
+#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -39,6 +40,9 @@ public:
     // connection. An empty path means all calls, an empty function ends it.
     void Spoil(const std::string& path, std::function<void(HttpServer::Reply&)> change);
 
+    // Answers every call with this result without carrying it out; `success` ends that.
+    void RefuseAll(eResult result) { mRefusal = result; }
+
     // How often a call came in.
     int Count(const std::string& path) const;
 
@@ -62,6 +66,7 @@ private:
     std::string mAddress;
     uint16_t mPort = 0;
 
+    std::atomic<eResult> mRefusal = eResult::success;
     mutable std::mutex mMutex;
     std::map<std::string, std::function<void(HttpServer::Reply&)>> mSpoils;
     std::map<std::string, int> mCounts;

@@ -96,6 +96,7 @@ namespace {
 const std::set<std::string> neverSent{
     "last_login_date",
     "chat_ban_step",
+    "pvpInfo.week",
     "last_artifact_uniqueid",
     "total_power",  // the client reckons it anew at every login, and reports only changes
     "userStageInfo.basic_stage_reward_last",

@@ -49,6 +49,11 @@ void GameSceneManager::Listen() {
     GlobalEvent::RefreshRuzazStat.Add(this, [this] { mMyTeam->RefreshRuzazStat(); });
     GlobalEvent::RefreshBasicStagePresetInfo.Add(
         this, [this] { mBasicStagePresets.TakeChosen(mMyTeam->User(), mModePresets); });
+    // The server knows only the basic stage's presets.
+    NetLinks::CaughtUp.Add(this, [this] {
+        mBasicStagePresets = ActivePresets::InUse(mMyTeam->User());
+        mModePresets.Apply(mMyTeam->User());
+    });
     GlobalEvent::ChangeContent.Add(this, &GameSceneManager::ChangeContent);
     GlobalEvent::IsPossibleChangeContent.Add(
         this, [this] { return mCurContent == eContentType::BasicStage && !mMyTeam->User().IsBossBasicStage; });

@@ -9,8 +9,8 @@
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/core/tables/TableMgr.h"
-#include "game/core/ui/UILinks.h"
 #include "game/core/util/UtilBigInteger.h"
+#include "game/net/QuestCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
@@ -173,7 +173,7 @@ bool Player::IsSteerable() const {
 void Player::MovePlayer(Vec2 dir, bool isAuto) {
     // Pixels of the pad by which a finger may tremble.
     constexpr float slack = 15;
-    constexpr int steeringStep = 2, steeringAction = 3001;
+    constexpr int steeringStep = 2;
 
     bool wasSteered = mChangeState == ManualMove;
     mIsManualMove = false;
@@ -187,8 +187,12 @@ void Player::MovePlayer(Vec2 dir, bool isAuto) {
     manualMove = dir;
     mIsManualMove = true;
     SetState(ManualMove);
-    if (quest && quest->step == steeringStep && quest->currentValue == 0 && !std::exchange(sendPacket, true))
-        UILinks::SendClientSideQuestUpdate(steeringAction, 0, 1, nullptr);
+    if (quest && quest->step == steeringStep && quest->currentValue == 0 && !std::exchange(sendPacket, true)) {
+        // If the report fails, the next move sends it again.
+        Network::SendClientSideQuestUpdate(eQuestActionType::캐릭터이동하기, 0, 1).Else({this, [this] {
+                                                                                             sendPacket = false;
+                                                                                         }});
+    }
 }
 
 // ---- Targets ----

@@ -67,6 +67,7 @@ void LobbyManager::OnCreate() {
     GlobalEvent::CallBuyProductEvent.Add(this, Network::GetFreeProduct);
     NetLinks::ShowArena.Add(this, PvpPopup::Open);
     GameSceneManager::WorldBuilt.Add(this, &LobbyManager::OpenStartPopups);
+    NetLinks::CaughtUp.Add(this, &LobbyManager::OpenStartPopups);
 
     mAutoSkill = autoSkill.Get();
     mCamType = std::clamp(camType.Get(), 0, camTypes - 1);

@@ -136,8 +136,7 @@ struct EndScenarioReq : DefaultReq {
 };
 struct EndScenarioRes : DefaultRes {
     int step = 0;
-    QuestUpdateInfo questUpdateInfo;  // a quest may ask for hearing the story
-    RECORD(EndScenarioRes, step, questUpdateInfo)
+    RECORD(EndScenarioRes, step)
 };
 
 struct ReviewReq : DefaultReq {

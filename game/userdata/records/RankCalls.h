@@ -79,8 +79,7 @@ struct RefreshLeavePvpRes : DefaultRes {
     Shared<PvpInfo> pvpInfo;
     int64_t last_rank = 0;
     int64_t last_score = 0;
-    Records<ResourceInfo> resourceInfos;  // all that the player has: a fight whose reply was lost has been paid
-    RECORD(RefreshLeavePvpRes, pvpInfo, last_rank, last_score, resourceInfos)
+    RECORD(RefreshLeavePvpRes, pvpInfo, last_rank, last_score)
 };
 
 struct RefreshPvpInfoReq : DefaultReq {

@@ -200,8 +200,7 @@ struct ActiveAdBuffRes : DefaultRes {
     Shared<AdBuffInfo> adBuffInfo;
     Records<ResourceInfo> resourceInfos;
     QuestUpdateInfo questUpdateInfo;
-    Shared<AdInfo> adInfo;  // with a server that leaves it out, only the server keeps the daily limit
-    RECORD(ActiveAdBuffRes, adBuffInfo, resourceInfos, questUpdateInfo, adInfo)
+    RECORD(ActiveAdBuffRes, adBuffInfo, resourceInfos, questUpdateInfo)
 };
 
 struct GetTodayHottimeBuffReq : DefaultReq {

@@ -40,10 +40,7 @@ struct FreeInappBillingRes : DefaultRes {
     Records<ResourceInfo> resourceInfos;
     Shared<BuyLimitInfo> buyLimit;
     QuestUpdateInfo questUpdateInfo;
-    // With a server that leaves these out, a subscription or a pass only shows after the next login or midnight.
-    Shared<BillingInfo> billingInfo;
-    Shared<AdInfo> adInfo;
-    RECORD(FreeInappBillingRes, sendReward, rewardResult, resourceInfos, buyLimit, questUpdateInfo, billingInfo, adInfo)
+    RECORD(FreeInappBillingRes, sendReward, rewardResult, resourceInfos, buyLimit, questUpdateInfo)
 };
 
 struct PaymentEventRewardReq : DefaultReq {
@@ -102,7 +99,7 @@ struct PackagePipmarkRes : DefaultRes {
 
 struct UpdateMonthlyPackageOpenDateReq : DefaultReq {
     static constexpr auto path = "api/v1/Shop/UpdateMonthlyPackageOpenDate";
-    std::vector<std::string> productIDs;
+    std::optional<std::vector<std::string>> productIDs;  // always null
     RECORD(UpdateMonthlyPackageOpenDateReq, productIDs)
 };
 struct UpdateMonthlyPackageOpenDateRes : DefaultRes {};

@@ -108,10 +108,7 @@ struct RefreshContentInfosReq : StageReq {
 };
 struct RefreshContentInfosRes : DefaultRes {
     Records<ContentInfo> contentInfos;
-    // All that the player has of these: a run whose reply was lost has paid and been paid.
-    Records<ResourceInfo> resourceInfos;
-    Records<ZirevInfo> zirevInfos;
-    RECORD(RefreshContentInfosRes, contentInfos, resourceInfos, zirevInfos)
+    RECORD(RefreshContentInfosRes, contentInfos)
 };
 
 struct WeeklyRewardGameCenterReq : StageReq {

@@ -1,0 +1,105 @@
+// The whole game after a reply is lost: the client catches up with the server and the scene stays as it is.
+#include "game/core/app/AppManager.h"
+#include "game/core/ui/GlobalMsgPopup.h"
+#include "game/net/CollectionCalls.h"
+#include "game/net/HeroCalls.h"
+#include "game/net/QuestCalls.h"
+#include "game/net/Session.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/records/AccountCalls.h"
+#include "server/Caller.h"
+#include "tests/support/ModeFixture.h"
+#include "tests/support/SignedInFixture.h"
+
+namespace {
+
+constexpr auto gold = eSubTypeResource::gold;
+
+class CatchUpTest : public ModeFixture {
+protected:
+    // The server carries the next calls of this path out, and their replies are lost.
+    void Lose(const std::string& path, int replies = 1) {
+        server.Spoil(path, [replies](auto& reply) mutable { reply.hangUp = replies-- > 0; });
+    }
+    static bool IsBehind() { return Session::I().catchUp.IsBehind(); }
+    bool CatchesUp() {
+        return PlayUntil(IsBehind) && PlayUntil([] { return !IsBehind(); });
+    }
+    static auto Train() { return Network::SendEnchantPlayerStat(ePlayerType::zoffle, 1); }
+    static int Trained() { return FindHeld<PlayerEnchantInfo>(MyTeam().User(), ePlayerType::zoffle)->lv; }
+    static bool ShowsMessage() { return AppManager::I().MsgPopup()->IsActive(); }
+    std::string Differences() {
+        while (mEngine->http->Pending()) Frame();
+        return DifferencesFrom(server, UserDataManager::I().user_id, {"userQuestInfo.questInfos.currentValue"});
+    }
+};
+
+TEST_F(CatchUpTest, WhatALostReplyBroughtArrivesInTheSameSceneEvenIfSignInsAreLostToo) {
+    OpenField();
+    Give(gold, 100'000);
+    Ref<GameSceneManager> scene = &Scene();
+    auto* user = UserDataManager::I().userInfo.get();
+    auto goldEntry = FindHeld<ResourceInfo>(*user, gold);
+    int level = Trained();
+    BigInteger power = user->total_power;
+    user->IsBossBasicStage = true;
+
+    Lose(EnchantPlayerStatReq::path);
+    Lose(GetQuestInfoReq::path, 2);
+    Lose(LoginReq::path, 2);
+    Train();
+    ASSERT_TRUE(CatchesUp());
+
+    ASSERT_TRUE(scene);
+    ASSERT_EQ(UserDataManager::I().userInfo.get(), user);
+    EXPECT_EQ(server.Count(EnchantPlayerStatReq::path), 1) << "the lost call is not repeated";
+    EXPECT_EQ(Trained(), level + 1);
+    EXPECT_EQ(goldEntry->GetValue(), HaveOnServer(gold)) << "screens follow this entry";
+    EXPECT_GT(user->total_power, power);
+    EXPECT_TRUE(user->IsBossBasicStage) << "only the client knows this";
+    EXPECT_FALSE(ShowsMessage());
+    EXPECT_EQ(Differences(), "");
+}
+
+TEST_F(CatchUpTest, ATapDuringTheSignInWaitsForTheNewSessionAndIsRefusedInSilence) {
+    OpenField();
+    Give(gold, 100'000);
+    int level = Trained();
+    Lose(EnchantPlayerStatReq::path);
+    Lose(LoginReq::path);
+    Train();
+    ASSERT_TRUE(PlayUntil([&] { return server.Count(LoginReq::path) == 2; }));
+
+    auto tap = Train(), doubleTap = Train();
+    auto impossible = Network::SendLevelUpPlayer(-1, 1);
+    ASSERT_TRUE(PlayUntil([&] { return tap.IsOver() && impossible.IsOver(); }));
+    EXPECT_TRUE(tap);
+    EXPECT_EQ(doubleTap.GetOutcome(), Network::Outcome::Dropped);
+    EXPECT_EQ(impossible.GetOutcome(), Network::Outcome::Refused);
+    EXPECT_EQ(Trained(), level + 2);
+    EXPECT_FALSE(ShowsMessage());
+
+    impossible = Network::SendLevelUpPlayer(-1, 1);
+    ASSERT_TRUE(PlayUntil([&] { return impossible.IsOver(); }));
+    EXPECT_TRUE(ShowsMessage()) << "once the client has caught up, refusals are told again";
+}
+
+TEST_F(CatchUpTest, AModeKeepsItsPresetsAndTheBasicStageGetsItsOwnBack) {
+    auto& artifacts = MyTeam().User().userArtifactInfo.activePresetID;
+    auto choice = Network::SendChangePreset(0, ePresetType::artifact, 1);
+    ASSERT_TRUE(PlayUntil([&] { return choice.IsOver(); }) && choice);
+    Give(gold, 100'000);
+    ASSERT_TRUE(Enter(eContentType::RazizBankStage));
+    ASSERT_EQ(artifacts.Value(), 1);
+
+    Lose(EnchantPlayerStatReq::path);
+    Train();
+    ASSERT_TRUE(CatchesUp());
+    EXPECT_EQ(artifacts.Value(), 1);
+    Scene().ReturnToBasicStage();
+    ASSERT_TRUE(ComesBack());
+    EXPECT_EQ(artifacts.Value(), 0);
+}
+
+}  // namespace
