@@ -55,6 +55,20 @@ struct HttpCall::State {
     }
     bool Take(const char* bytes, std::size_t count);
 
+    // When a kept connection closes without an answer, curl sends the request again on a new one. The server may have
+    // carried a POST out already, so it is sent again only after an answer, which is a redirect.
+    bool awaitsAnswer = false;
+    static int BeforeSending(void* state, char*, char*, int, int) {
+        auto& call = *static_cast<State*>(state);
+        if (!std::exchange(call.awaitsAnswer, true)) return CURL_PREREQFUNC_OK;
+        call.Fail("the connection was closed without an answer");
+        return CURL_PREREQFUNC_ABORT;
+    }
+    static std::size_t OnHeader(char*, std::size_t, std::size_t count, void* state) {
+        static_cast<State*>(state)->awaitsAnswer = false;
+        return count;
+    }
+
     bool OpenFile();
     bool CompleteFile(long status);
     void DropFile();
@@ -136,6 +150,10 @@ bool HttpCall::State::Prepare() {
         set(CURLOPT_POST, 1L);
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
         set(CURLOPT_POSTFIELDS, request.body.data());
+        set(CURLOPT_PREREQFUNCTION, BeforeSending);
+        set(CURLOPT_PREREQDATA, this);
+        set(CURLOPT_HEADERFUNCTION, OnHeader);
+        set(CURLOPT_HEADERDATA, this);
     } else if (request.method == "DELETE") {
         set(CURLOPT_CUSTOMREQUEST, "DELETE");
     } else if (request.method != "GET") {

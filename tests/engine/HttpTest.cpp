@@ -58,6 +58,16 @@ TEST_F(HttpTest, SendsAndReceivesAnyBytes) {
     EXPECT_EQ(result.body, "POSTa=b%20csecret" + bytes);
 }
 
+TEST_F(HttpTest, APostWhoseAnswerIsLostIsNotSentAgainButOneThatIsRedirectedIs) {
+    server.On("/echo", [](auto& request) { return HttpServer::Reply{.body = request.body}; });
+    server.Serve("/moved", {.status = 307, .headers = {{"Location", "/echo"}}});
+    server.Serve("/buy", {.hangUp = true});
+    // This leaves a connection open, and only on such a one does the library repeat a request.
+    EXPECT_EQ(Ask({.url = server.Url("/moved"), .method = "POST", .body = "sword"}).body, "sword");
+    EXPECT_EQ(Ask({.url = server.Url("/buy"), .method = "POST", .body = "sword"}).outcome, HttpOutcome::Error);
+    EXPECT_EQ(server.Count("/buy"), 1);
+}
+
 TEST_F(HttpTest, TellsHowARequestEnded) {
     server.Serve("/fine", {.body = "fine"});
     server.Serve("/broken", {.status = 500, .body = "sorry"});

@@ -139,7 +139,7 @@ TEST_F(WayOnTest, ALostConnectionIsToldAfterHalfAMinuteAndUntilTheServerIsBack) 
     };
     SignIn();
     server.Stop();
-    Play();
+    Network::Call<ReviewReq, ReviewRes>({}, {.background = true}).Send();
     wait(25);
     EXPECT_EQ(Message(), "");
     wait(10);
