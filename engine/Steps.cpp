@@ -63,7 +63,10 @@ Steps::Steps(const std::filesystem::path& file) : mFile(file) {
         if (verb == verbs.end() || step.words.size() < verb->second) {
             throw std::runtime_error(fmt::format("{}:{}: '{}' is no step", file.string(), number, line));
         }
-        if (step.words.size() > 1) step.text = line.substr(line.find(step.words[1], line.find(step.words[0]) + 1));
+        if (step.words.size() > 1) {
+            size_t nameEnd = line.find(step.words[0], line.find(step.verb) + step.verb.size()) + step.words[0].size();
+            step.text = line.substr(line.find(step.words[1], nameEnd));
+        }
         mSteps.push_back(std::move(step));
     }
 }
