@@ -84,7 +84,7 @@ private:
 
     bool EnterRaid() {
         OnServer([](Caller& caller) {
-            if (!Clans::Of(caller.realm, caller.user.uid)) Clans::Found(caller, {});
+            if (!Clans::Of(caller.realm, caller.user.uid)) Clans::Found(caller, {.clan_icon = 1});
         });
         return Succeeds(Network::SendGetMyClanInfo()) && Succeeds(Network::SendEnterClanRaid());
     }

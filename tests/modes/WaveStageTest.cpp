@@ -23,7 +23,7 @@ protected:
         for (auto ticket :
              {Resource::ticket_content_type1, Resource::ticket_content_type6, Resource::ticket_content_type7})
             Give(ticket, 9);
-        OnServer([](Caller& caller) { Clans::Found(caller, {.clan_name = "Owls"}); });
+        OnServer([](Caller& caller) { Clans::Found(caller, {.clan_icon = 1, .clan_name = "Owls"}); });
         GlobalEvent::OpenStageWaveInfoFlowUI.Add(listener, [this](int wave) {
             if (Scene().CurContent() != BasicStage) banners.push_back(wave);
         });

@@ -52,7 +52,7 @@ protected:
         Press(name);
         Rest();
     }
-    void SayYes() { Do(TextOf("mBtn1") == "예" ? "mBtn1" : "mBtn2"); }
+    void SayYes() { Do("mBtn1"); }
     void Type(const std::string& field, const std::string& text) { Shown(field)->Get<InputField>()->SetText(text); }
     void Pass(int seconds) {
         server.With([&](Realm& realm) { realm.operation.clockAhead += seconds; });
@@ -415,5 +415,6 @@ TEST_F(ClanLooks, AsMember) {
     Look("dungeon", {"tab_dungeon"}, "MyClanPopup");
     Look("quests", {"tab_quests"}, "MyClanPopup");
     Look("ranking", {"tab_ranking", "tab_week_rank"}, "MyClanPopup");
+    Look("raid-skills", {"tab_raid", "btn_skills"}, "SeasonRankSkillInfoPopup");
     Look("raid", {"tab_raid", "tab_members_now"}, "MyClanPopup");
 }

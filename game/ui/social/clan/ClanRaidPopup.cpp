@@ -1,6 +1,5 @@
 #include "engine/ui/Repeater.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/app/GlobalEvent.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/net/ClanCalls.h"
@@ -8,6 +7,7 @@
 #include "game/tables/ConstTables.h"
 #include "game/tables/ContentTables.h"
 #include "game/ui/modes/EntryWidgets.h"
+#include "game/ui/social/PaidFight.h"
 #include "game/ui/social/clan/ClanBoards.h"
 #include "game/ui/social/clan/MyClanPopup.h"
 #include "game/ui/social/ranking/RankRewardViewer.h"
@@ -118,7 +118,7 @@ void ClanRaidPopup::OnClickEnter() {
     auto entry = Network::SendEnterClanRaid();
     // The entry uses up a play, so the fight starts even if this screen has closed meanwhile.
     entry.Then([entry] {
-        GlobalEvent::ChangeContent(type, entry->week, true, true);
+        StartPaidFight(type, entry->week);
         AppManager::I().CloseUI(MyClanPopup::path);
     });
 }
