@@ -225,6 +225,22 @@ TEST_F(MainQuestTest, OpenedContentsAreIntroducedInTurnAndOnce) {
     EXPECT_FALSE(IsShown("btn_opened"));
 }
 
+TEST_F(MainQuestTest, TheStickerBookIsIntroducedWithAStickerOrWithout) {
+    OpenField();
+    SetQuest(dailyVisit, 2);
+    SetQuest(mainQuest, 120);
+    NetLinks::QuestClaimed();
+    Follow({"btn_opened", "btn_menu", "btn_sticker", "tab_category_1"});
+    EXPECT_EQ(Pointed(), "btn_back") << "he has nothing to stick";
+
+    OnServer([](Caller& caller) { caller.Grant(RewardInfo{int(eRewardMainType::sticker), 2, 1}); });
+    Merge(std::make_shared<StickerInfo>(StickerInfo{.tid = 2, .count = 1}));
+    Follow({"btn_stick", "mBtn1", "btn_back"});
+    Wait(1);
+    EXPECT_TRUE(FindHeld<StickerCollectInfo>(User(), 1));
+    EXPECT_EQ(server.Count(OpenContentReq::path), 1);
+}
+
 class StoryTest : public MainQuestTest {
 protected:
     StoryTest() { skippedOpening.reset(); }
