@@ -6,6 +6,7 @@
 #include "game/battle/scene/StageInfoExtension.h"
 #include "game/battle/units/UnitView.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
 #include "game/core/assets/MonoPoolMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/ArenaTables.h"
@@ -16,6 +17,7 @@
 #include "game/ui/hud/LobbyManager.h"
 #include "game/ui/hud/SleepMod.h"
 #include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/queries/RankInfoExtension.h"
@@ -148,6 +150,26 @@ TEST_F(HudTest, AFallenHeroCantBeChosenAndHisSkillsStayCoveredUntilTheNextRun) {
     Wait(0.1);
     EXPECT_LT(Filled("skill_2000/mSkillCool"), 0.5);
     EXPECT_EQ(Filled("hero_dorvik/img_player_hp"), 1);
+}
+
+TEST_F(HudTest, TheEventButtonAndTheRateUpMarkFollowTheEvents) {
+    TableMgr::Put<tc_unlock>({});
+    auto& data = UserDataManager::I();
+    auto isOn = [&](const char* name) {
+        UserState::MarkChanged();
+        Wait(0.05);
+        return Element(name).IsActiveSelf();
+    };
+    data.fixedTimeEventInfos.clear();
+    EXPECT_FALSE(isOn("btn_event"));
+    data.fixedTimeEventInfos = {std::make_shared<FixedTimeEventInfo>()};
+    EXPECT_TRUE(isOn("btn_event"));
+
+    for (auto [secondsLeft, isMarked] : {std::pair(7210, false), {7190, true}, {-1, false}}) {
+        DateTime end = TimeManager::I().GetServerTime() + std::chrono::seconds(secondsLeft);
+        data.rateupSummonEventInfos = {std::make_shared<RateUpSummonEventInfo>(RateUpSummonEventInfo{.end_date = end})};
+        EXPECT_EQ(isOn("obj_rateup_summon"), isMarked) << secondsLeft;
+    }
 }
 
 TEST_F(HudTest, WhatIsHiddenFightsOnAndComesBack) {
