@@ -1,3 +1,4 @@
+#include "game/battle/scene/GameSceneManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/net/EventCalls.h"
 #include "game/ui/shop/events/FixedTimeEventGroup.h"
@@ -36,7 +37,9 @@ void FixedTimeEventGroupZedadaCard::RefreshGroup(const FixedTimeEventInfo& event
 
 // Asked before anything is paid. Tells the player if the answer is no.
 bool FixedTimeEventGroupZedadaCard::CanEnter() {
-    if (GlobalEvent::IsPossibleChangeContent()) return true;
-    Refuse("콘텐츠 진행중에는 불가능합니다.");
+    auto* scene = GameSceneManager::Find();
+    bool isChanging = scene && scene->IsChangeContent();
+    if (!isChanging && GlobalEvent::IsPossibleChangeContent()) return true;
+    Refuse(isChanging ? "콘텐츠 전환중입니다." : "콘텐츠 진행중에는 불가능합니다.");
     return false;
 }
