@@ -102,6 +102,7 @@ const std::set<std::string> neverSent{
     "userStageInfo.basic_stage_reward_last",
     "userQuestInfo.last_quest_update_date",
     "buyLimitInfos.update_date",
+    "userFixedTimeEventInfo.updateDates",
     "userRateUpSummonEventInfo.updateDates",
     "billingInfo.choicePackageInfo.choosenRewards",
     "pipmarkProductIds",
