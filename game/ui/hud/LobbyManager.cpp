@@ -43,7 +43,8 @@ void ReadPicturesAhead() {
           "Global_Icons_RES_Bundle_Textures_ruzazRelic", "Global_Icons_RES_Bundle_Textures_skill",
           "Global_Icons_RES_Bundle_Textures_sticker", "Global_Icons_RES_Bundle_Textures_randombox",
           "UI_Attendance_RES_Bundle_Textures", "UI_Expedition_RES_Bundle", "UI_Content_RES_Bundle_Textures",
-          "UI_Growth_RES_Bundle_Textures", "UI_Pvp_RES_Bundle", "UI_SeasonRank_RES_Bundle_Textures"}) {
+          "UI_Growth_RES_Bundle_Textures", "UI_Pvp_RES_Bundle", "UI_SeasonRank_RES_Bundle_Textures",
+          "UI_FixedTimeEvent_RES_Bundle", "UI_FixedTimeEvent_RES_Bundle_Textures", "UI_Shop_RES_Bundle_Textures"}) {
         if (auto atlas = Assets::I().atlasRequested(fmt::format("01_Contents_{}", folder))) atlas->ReadAhead();
     }
 }
