@@ -38,7 +38,7 @@ protected:
     }
     static int64_t Lost(ePlayerType hero) { return plenty - Stat(hero).curHp.ToInt64(); }
 
-    static constexpr int plenty = 1'000'000'000, zirev = 920001, cookie = 930001, mecha = 950001;
+    static constexpr int plenty = 1'000'000'000, zirev = 920001, cookie = 930001, mecha = 950001, dragon = 960010;
 };
 
 TEST_F(BossTest, EveryBossEntersCanBeReachedStrikesCastsAndDies) {
@@ -90,7 +90,7 @@ TEST_F(BossTest, ASkillThatIsDueWithAnAttackWaitsItsTurn) {
 
 TEST_F(BossTest, EveryMarkerWarnsOfABlowThatOnlyThoseOnItTake) {
     for (auto& row : TableMgr::GetAllList<tc_monster>()) {
-        if (row->TID / 10 != mecha / 10 && row->TID != 960001) continue;
+        if (row->TID / 10 != mecha / 10 && row->TID != dragon) continue;
         for (int skill : row->SKILL) {
             SCOPED_TRACE(TableMgr::Get<tc_skill>(skill)->NAME_CLASS);
             Cast(row->TID, skill);
