@@ -71,7 +71,7 @@ static void TellOfBan(int64_t expireDate) {
 }
 
 Sent<CheckChatBannedUserRes> SendCheckChatBannedUser(Callback<> mayChat) {
-    Call<CheckChatBannedUserReq, CheckChatBannedUserRes> call;
+    Call<CheckChatBannedUserReq, CheckChatBannedUserRes> call({}, {.unguarded = true});
     call.success = [=](auto& res) {
         if (TimeManager::I().GetUnixServerTime() < res.expireDate) return TellOfBan(res.expireDate);
         mayChat();

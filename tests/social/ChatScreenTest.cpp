@@ -277,6 +277,27 @@ TEST_F(ChatScreenTest, AHostileHubHarmsNothing) {
     EXPECT_FALSE(Shown("AlarmPopup"));
 }
 
+TEST_F(ChatScreenTest, ThePreviewShowsTheNewestLineOfAllChannels) {
+    ScriptedHub hub;
+    NetworkMgr::Instance().ChatServerURL = hub.Address() + "/chat";
+    OpenChat();
+    struct {
+        std::string text;
+        eChatType type;
+        int date;
+        std::string preview;
+    } cases[] = {{"first", eChatType::locale, 100, "first"},
+                 {"same second", eChatType::global, 100, "same second"},
+                 {"delayed", eChatType::global, 99, "same second"},
+                 {"later", eChatType::clan, 101, "later"}};
+    for (auto& [text, type, date, preview] : cases) {
+        hub.Push(Pushed(fmt::format(R"({{"client_info":{{"uid":7}},"chat_type":{},"send_date":{},"msg":"{}"}})",
+                                    int(type), date, text)));
+        AwaitLine(text, type);
+        EXPECT_THAT(TextOf("btn_chat"), HasSubstr(preview)) << text;
+    }
+}
+
 TEST_F(ChatScreenTest, TheListKeepsAHundredLinesAndFollowsOnlyFromItsEnd) {
     ScriptedHub hub;
     NetworkMgr::Instance().ChatServerURL = hub.Address() + "/chat";

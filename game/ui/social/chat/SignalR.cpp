@@ -21,9 +21,9 @@
 
 namespace {
 
-// More would count as spam when they go out one after the other.
+// Texts that wait to be sent. A sixth would count as spam when they go out one after the other.
 constexpr size_t maxQueued = 5;
-// What is kept of a received line. Honest ones are far shorter.
+// Limits for what a hub sends: a larger line is dropped, and a longer text or name is cut.
 constexpr size_t maxLineBytes = 16 << 10, maxTextLength = 200, maxNickLength = 40;
 constexpr int64_t lastDate = 253402300799;  // the end of the year 9999
 constexpr const char* notSent = "메시지를 보내지 못했습니다. 잠시 후 다시 시도해 주세요.";
@@ -146,7 +146,8 @@ void SignalR::CheckAndConnectClanChat() {
 void SignalR::LeaveClanChat(const std::string& method) {
     if (std::exchange(mJoinedClan, 0) == 0) return;
     Clear(eChatType::clan);
-    // Lines of the old clan may still be on their way. Those of a new one come after this completion.
+    // Lines of the old clan may still be on their way, so the channel is emptied again when the hub confirms. Lines of
+    // a new clan come only after that.
     if (IsConnected()) hub->Invoke(method, {}, {this, [this](auto&) { Clear(eChatType::clan); }});
 }
 
@@ -170,6 +171,7 @@ void SignalR::OnBroadcastMessage(const std::vector<JsonValue>& arguments) {
         mAlarms.AddAlram(line->client_info->uid, std::move(text));
     }
     channel->Add(line);
+    if (!mLastArrived || line->send_date >= mLastArrived->send_date) mLastArrived = line;
     mHasChanged = true;
 }
 
@@ -191,12 +193,14 @@ void SignalR::Clear(eChatType type) {
 }
 
 void SignalR::SetLastChatMsg() {
+    // Dates are whole seconds. Of two lines of the same second, the one that arrived last is the newer.
+    auto recency = [this](auto& line) { return std::pair(line->send_date, line == mLastArrived); };
     Shared<ChatInfo> newest;
-    auto isUnreadable = [](auto& line) { return line->chat_type == eChatType::alarm && PreviewOf(*line).empty(); };
     for (auto& [type, channel] : mChannels) {
         auto lines = channel.NonBlocked();
-        while (!lines.empty() && isUnreadable(lines.back())) lines.pop_back();
-        if (!lines.empty() && (!newest || lines.back()->send_date >= newest->send_date)) newest = lines.back();
+        for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
+            if ((!newest || recency(*line) > recency(newest)) && !PreviewOf(**line).empty()) newest = *line;
+        }
     }
     lastest_message->text = newest ? PreviewOf(*newest) : LocalizeHelper::GetText("채팅");
 }
@@ -267,7 +271,8 @@ Task<bool> SignalR::Deliver(Outgoing outgoing) {
     // A reason that the game has no translation for is meant for developers.
     Refuse(TableMgr::Get<tc_localization>(*error) ? *error : notSent);
     if (outgoing.type == eChatType::clan && IsConnected()) {
-        // The player may have been expelled without knowing it. If not, the reply leads back into the channel.
+        // The player may have been expelled without knowing it. If he is still a member, the channel is joined again
+        // once his clan has been fetched.
         LeaveClanChat("DisconnectClanChatAsync");
         Network::SendGetMyClanInfo();
     }
