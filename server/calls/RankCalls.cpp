@@ -5,21 +5,25 @@
 #include "server/social/Clans.h"
 #include "server/social/Standings.h"
 
-namespace {
-
 // Who has nothing to show yet isn't ranked.
-Ranking By(const Realm& realm, double (*pointsOf)(const UserInfo&)) {
+static Ranking By(const Realm& realm, double (*pointsOf)(const UserInfo&)) {
     return {realm, [&](const UserInfo& user) {
                 double points = std::min(pointsOf(user), std::numeric_limits<double>::max());
                 return points > 0 ? std::optional(points) : std::nullopt;
             }};
 }
 
-// Of rankings that have groups, the one with this player.
+Ranking StageRanking(const Realm& realm) {
+    return By(realm, [](auto& user) -> double { return user.userStageInfo.clear_stage_id; });
+}
+
+namespace {
+
+// Where a ranking has groups, this is the group of the player `uid`.
 Ranking RankingOf(Realm& realm, eRankType type, int64_t uid) {
     switch (type) {
         case eRankType::stage:
-            return By(realm, [](auto& user) -> double { return user.userStageInfo.clear_stage_id; });
+            return StageRanking(realm);
         case eRankType::user_lv:
             return By(realm, [](auto& user) -> double { return user.user_lv; });
         case eRankType::power:
@@ -56,7 +60,7 @@ GetTargetUserRankInfoRes GetTargetUserRankInfo(Caller& caller, const GetTargetUs
 UserRankInfoRes UserRankInfo(Caller& caller, const UserRankInfoReq& request) {
     auto& realm = caller.realm;
     int tier = SeasonTier(realm, request.user_uid);
-    auto place = SeasonRanking(realm, ThisWeek(realm), tier).Of(request.user_uid);
+    auto place = SeasonGroupSeenBy(caller, tier).Of(request.user_uid);
     return {.stageRankInfo = RowIn(realm, eRankType::stage, request.user_uid),
             .seasonRankInfo = Ranking::RowOf<SeasonRankInfo>(realm, eSeasonRankType::season_rank_boss, place),
             .seasonRankTier = tier};

@@ -16,6 +16,13 @@ Ranking SeasonRanking(Realm& realm, int week, int tier) {
     });
 }
 
+Ranking SeasonGroupSeenBy(Caller& caller, int tier) {
+    auto places = SeasonRanking(caller.realm, ThisWeek(caller.realm), tier).All();
+    if (caller.Own<SeasonResults>().fights.empty())
+        std::erase_if(places, [&](auto& place) { return place.uid == caller.user.uid; });
+    return Ranking(std::move(places));
+}
+
 int SeasonTier(Realm& realm, int64_t uid) {
     auto* season = realm.Owned<SeasonResults>().Look(uid);
     return season && !season->results.empty() ? season->results.back().tier : 0;
@@ -114,18 +121,10 @@ const Hook<Replying<EventCheckTimerRes>> timer{TellSeasonEnd};
 
 // ---- Standings ----
 
-// Others stand in a group with their last results, but the caller only once he has fought in this round.
-Ranking GroupSeenBy(Caller& caller, int tier) {
-    auto places = SeasonRanking(caller.realm, ThisWeek(caller.realm), tier).All();
-    if (caller.Own<SeasonResults>().fights.empty())
-        std::erase_if(places, [&](auto& place) { return place.uid == caller.user.uid; });
-    return Ranking(std::move(places));
-}
-
 GetMySeasonRankInfoRes GetMySeasonRankInfo(Caller& caller, const GetMySeasonRankInfoReq&) {
     auto& info = Renewed(caller);
     int tier = SeasonTier(caller.realm, caller.user.uid);
-    auto reply = GroupSeenBy(caller, tier).Reply<GetMySeasonRankInfoRes>(caller, kind);
+    auto reply = SeasonGroupSeenBy(caller, tier).Reply<GetMySeasonRankInfoRes>(caller, kind);
     reply.seasonEndDate = DateOf(info.targetSeasonUnixEndDate);
     reply.groupEndDate = DateOf(info.targetGroupUnixEndDate);
     reply.userSeasonRankInfo = std::make_shared<UserSeasonRankInfo>(info);
@@ -140,7 +139,7 @@ GetMySeasonRankScoreInGroupRes GetMySeasonRankScoreInGroup(Caller& caller, const
 }
 
 GetSeasonRankInfoByTierRes GetSeasonRankInfoByTier(Caller& caller, const GetSeasonRankInfoByTierReq& request) {
-    auto group = GroupSeenBy(caller, int(request.tier));
+    auto group = SeasonGroupSeenBy(caller, int(request.tier));
     return {.rankInfos = Ranking::RowsOf<SeasonRankInfo>(caller.realm, kind, group.Page())};
 }
 

@@ -4,10 +4,11 @@
 #include "game/userdata/queries/ChatAlarm.h"
 #include "server/social/Clans.h"
 #include "server/social/Neighbours.h"
+#include "server/social/Standings.h"
 
 namespace {
 
-// Stored under the number of its language; that of everybody under 0.
+// A language's channel is stored under the number of its eLocale, the global channel under 0.
 struct PublicChat {
     std::vector<std::string> lines;
     RECORD(PublicChat, lines)
@@ -36,14 +37,6 @@ void ForgetDissolvedClans(Realm& realm) {
         if (!realm.Kept<Clan>().Look(uid)) gone.push_back(uid);
     }
     for (int64_t uid : gone) realm.Kept<ClanChat>().Remove(uid);
-}
-
-int StageRank(const Realm& realm, int64_t uid) {
-    auto stageOf = [](const UserInfo& user) {
-        int stage = user.userStageInfo.clear_stage_id;
-        return stage > 0 ? std::optional<double>(stage) : std::nullopt;
-    };
-    return int(Ranking(realm, stageOf).Of(uid).rank);
 }
 
 struct Greeting {
@@ -85,7 +78,7 @@ std::string Add(Realm& realm, ChatGroup group, const UserInfo& sender, eLocale l
     if (group.type == eChatType::clan) ForgetDissolvedClans(realm);
     ChatInfo line{.client_info = std::make_shared<ChatClientInfo>(sender.uid, sender.nick, locale, sender.viewInfo),
                   .msg = text,
-                  .rank = StageRank(realm, sender.uid),
+                  .rank = int(StageRanking(realm).Of(sender.uid).rank),
                   .send_date = date,
                   .chat_type = type};
     auto& lines = LinesToChange(realm, group);

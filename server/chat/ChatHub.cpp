@@ -136,7 +136,7 @@ void ChatHub::Say(Connection& caller, eChatType type, const std::string& text) {
     if (type == eChatType::clan) group = {type, caller.clan_uid};
     Demand(Hears(caller, group), notInClan);
 
-    // A ban takes a player's own words away. Alarms hold none.
+    // A ban stops only typed texts. An alarm holds no words of the player's own.
     if (type != eChatType::alarm) {
         auto* ban = mRealm.Owned<ChatBan>().Look(user.uid);
         Demand(!ban || ban->expireDate <= mRealm.Now(), "The player is banned from the chat.");

@@ -70,11 +70,15 @@ Ranking RankResults(Realm& realm, int round, const std::function<std::optional<d
 }
 
 // The rankings as they stand, or stood at the end of a week.
+Ranking StageRanking(const Realm& realm);
 Ranking ArenaRanking(Realm& realm, int week);
 Ranking SeasonRanking(Realm& realm, int week, int tier);
 Ranking NewbieRanking(Realm& realm, int64_t uid);
 Ranking SpecialRanking(Realm& realm, int64_t uid);
 
+// A tier's group of the season as the caller is shown it. Others stand in it with their last results, but the caller only
+// once he has fought in this round.
+Ranking SeasonGroupSeenBy(Caller& caller, int tier);
 // The tier of the season in which a player fights now.
 int SeasonTier(Realm& realm, int64_t uid);
 // Puts the player into the groups of the events that he has come far enough for.

@@ -155,10 +155,13 @@ TEST_F(Contests, TheWarCrysGaugeRisesToTheLevelThatWasBought) {
 // ---- The season ----
 
 TEST_F(Contests, TheOwnRowOfTheSeasonIsUnrankedUntilHeHasFoughtInThisRound) {
+    auto rankInProfile = [&] { return Done(Network::SendUserRankRankInfo(User().uid))->seasonRankInfo->rank; };
     for (int round = 0; round < 2; ++round) {
         Open(season);
         EXPECT_THAT(TextOf("myRankingSlot"), HasSubstr("순위 밖")) << round;
+        EXPECT_EQ(rankInProfile(), 0) << round;
         FightSeasonBoss(1234);
+        EXPECT_GT(rankInProfile(), 0) << round;
         Pass(0);
         Open(season);
         EXPECT_THAT(TextOf("myRankingSlot"), Not(HasSubstr("순위 밖")));
