@@ -100,7 +100,9 @@ void Clans::Dismiss(Realm& realm, Clan& clan, int64_t uid) {
 
 // ---- Requests to and from neighbours ----
 
+// A neighbour's account that somebody has signed in to is a player's, and the server doesn't act for it.
 static bool IsNeighbour(const Account& account) {
+    if (!account.user->session_id.empty()) return false;
     for (int number = 1; number <= neighbourCount; ++number) {
         if (account.id == NeighbourId(number)) return true;
     }
@@ -109,8 +111,9 @@ static bool IsNeighbour(const Account& account) {
 
 static bool IsLedByNeighbour(Realm& realm, const Clan& clan) {
     return std::ranges::any_of(clan.info.member_uids, [&](int64_t uid) {
-        return Clans::MembershipOf(realm, uid).grade == eClanMemberGrade::master &&
-               IsNeighbour(*realm.accounts.Look(uid));
+        // Null for a damaged account.
+        auto* account = realm.accounts.Look(uid);
+        return account && Clans::MembershipOf(realm, uid).grade == eClanMemberGrade::master && IsNeighbour(*account);
     });
 }
 
@@ -158,7 +161,7 @@ static double Sum(const Clan& clan, double ClanShare::*points, int week, int64_t
     return sum;
 }
 
-// Of two that did as much, the greater clan is ahead.
+// Of two clans with equal points, the one with more experience is ahead.
 Ranking Clans::ByWeek(Realm& realm, double ClanShare::*points, int week) {
     auto places = ByExp(realm).All();
     for (auto& place : places) place.points = Sum(*realm.Kept<Clan>().Look(place.uid), points, week);
@@ -178,7 +181,7 @@ Shared<ClanRankInfo> Clans::RankRow(Realm& realm, eClanRankType type, const Rank
 
 // ---- The clan's part in other subjects ----
 
-// Without a clan there is nobody to take them.
+// Clan points go to the player's clan. Without a clan they are lost.
 static bool GrantClanPoints(Caller& caller, const RewardInfo& reward) {
     if (!Clans::Of(caller.realm, caller.user.uid)) return false;
     int64_t points = reward.GetValue().ToInt64();

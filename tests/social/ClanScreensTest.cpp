@@ -132,11 +132,22 @@ TEST_F(ClanScreens, ARequestCanBeWithdrawnOrIsAcceptedAfterAMinute) {
     Pass(30);
     Do("btn_refresh");
     EXPECT_EQ(Data().MyClanUid, 0);
+    Do("tab_ranking");
     Pass(30);
-    Do("btn_refresh");
+    Do("tab_join");
     EXPECT_EQ(Data().MyClanUid, starlight);
     EXPECT_TRUE(CanTouch("tab_members"));
     EXPECT_FALSE(Shown("ClanPopup"));
+}
+
+TEST_F(ClanScreens, ANeighbourWhomSomebodyPlaysAnswersRequestsHimself) {
+    server.With([](Realm& realm) { realm.StartSession(*realm.FindAccount(NeighbourId(1))); });
+    Network::SendClanRequestJoin(starlight);
+    Settle();
+    Pass(60);
+    OpenClan();
+    EXPECT_EQ(Data().MyClanUid, 0);
+    EXPECT_TRUE(Shown("btn_cancel"));
 }
 
 TEST_F(ClanScreens, TheFoundingChecksWhatWasTypedBeforeItIsSent) {
@@ -292,18 +303,41 @@ TEST_F(ClanScreens, TheHeaderShowsTheExperienceWithinTheLevel) {
     }
 }
 
-TEST_F(ClanScreens, LastWeeksRankPaysOnce) {
+TEST_F(ClanScreens, BothWeeklyRankingsPayOnceAlsoFiveWeeksLater) {
+    auto passWeeks = [&](int weeks) {
+        AppManager::I().CloseAllUI();
+        Pass(weeks * 7 * 24 * 3600);
+        Change([](Caller&) {});
+    };
     Join(starlight);
-    Pass(7 * 24 * 3600);
-    Change([](Caller&) {});
-    OpenClan();
-    BigInteger before = Have(diamond);
-    Do("btn_weekly");
-    EXPECT_GT(Have(diamond), before);
-    OpenClan();
-    Press("btn_weekly");
-    EXPECT_THAT(TextOf(), HasSubstr("이미 주간 랭킹 보상을"));
-    EXPECT_EQ(Sent("RewardClanRank"), 1);
+    for (int time = 1; time <= 2; ++time) {
+        SCOPED_TRACE(time);
+        // The player's week puts the clan first in both rankings, and him first within it.
+        Change([](Caller& caller) { caller.Grant(RewardInfo{int(eRewardMainType::clan_point), 0, 100'000}); });
+        Network::SendEnterClanRaid();
+        Settle();
+        LeaveClanRaidReq raid{.clan_uid = starlight, .score = "1" + std::string(100, '0')};
+        raid.session_id = User().session_id;
+        ASSERT_EQ(server.Ask<LeaveClanRaidRes>(raid).result, eResult::success);
+        passWeeks(1);
+
+        OpenClan();
+        BigInteger before = Have(diamond);
+        Do("btn_weekly");
+        EXPECT_EQ(Have(diamond) - before, 1000);
+        OpenClan();
+        Press("btn_weekly");
+        EXPECT_THAT(TextOf(), HasSubstr("이미 주간 랭킹 보상을"));
+        EXPECT_EQ(Sent("RewardClanRank"), time);
+
+        passWeeks(0);
+        Open("01_Contents/UI/Mail/RES/Bundle/MailPopup");
+        EXPECT_THAT(TextOf("scrollView"), HasSubstr("길드 레이드 보상"));
+        Do("btn_open_all");
+        EXPECT_EQ(Have(eSubTypeResource::clan_raid_point), time * 1000);
+        EXPECT_EQ(Have(eSubTypeResource::clan_coin), time * (800 + 400));
+        passWeeks(5);
+    }
 }
 
 // ---- The other tabs ----

@@ -73,7 +73,9 @@ private:
     Ref<InputField> input_search;
     Ref<Text> txt_join;
     Ref<Object> obj_no_clan, obj_no_request;
-    // One question for each list: a new one ends the one before, so that a late reply isn't shown.
+    // Whether the last reply listed any request. It outlasts a visit to another tab, during which a clan may accept.
+    bool mHadRequests = false;
+    // Each list's loading task. A new load ends the one before, so that a late reply isn't shown.
     Scope mSearch, mRequests;
 };
 
@@ -96,9 +98,9 @@ Task<> ClanJoinPopup::LoadClans(std::string name) {
 Task<> ClanJoinPopup::LoadRequests() {
     auto res = co_await Network::SendGetClanRequestJoinList();
     if (!res) co_return;
-    bool wasWaiting = scrollViewJoin->Count() > 0;
+    bool wasWaiting = std::exchange(mHadRequests, !res->clan_infos.empty());
     ShowRequests(res->clan_infos);
-    if (!wasWaiting || !res->clan_infos.empty()) co_return;
+    if (!wasWaiting || mHadRequests) co_return;
 
     // All requests end when a clan accepts one of them.
     auto own = co_await Network::SendGetMyClanInfo();
