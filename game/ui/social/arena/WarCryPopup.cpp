@@ -78,8 +78,8 @@ private:
     void OnShow() override;
     void Refresh();
     void SetGauge(float gauge);
-    // Puts the next level at the top, and so the player's own below it.
-    void ScrollToLevel(float seconds = 0);
+    // Puts the row of this level at the top of the list.
+    void ScrollToLevel(int level, float seconds = 0);
     Task<> AnimateEnchant();
 
     Ref<WarCryListAdapter> scrollRect;
@@ -100,7 +100,7 @@ void WarCryPopup::OnShow() {
     auto levels = TableMgr::GetAllList<tc_pvp_war_cry>();
     scrollRect->SetItems({levels.rbegin(), levels.rend()});
     Refresh();
-    ScrollToLevel();
+    ScrollToLevel(OwnLevel() + 2);
     UserState::Changed.Add(shown, [this] { Refresh(); });
 }
 
@@ -121,13 +121,13 @@ void WarCryPopup::SetGauge(float gauge) {
     for (auto* slot : scrollRect->Host().GetAllBelow<WarCryBuffSlot>()) slot->ShowGauge(gauge);
 }
 
-void WarCryPopup::ScrollToLevel(float seconds) {
-    scrollRect->ScrollToItem(std::max(scrollRect->Count() - OwnLevel() - 1, 0), seconds);
+void WarCryPopup::ScrollToLevel(int level, float seconds) {
+    scrollRect->ScrollToItem(std::max(scrollRect->Count() - level, 0), seconds);
 }
 
 Task<> WarCryPopup::AnimateEnchant() {
     obj_click_lock->SetActive(true);
-    ScrollToLevel(0.5f);
+    ScrollToLevel(OwnLevel() + 1, 0.5f);
     float from = float(OwnLevel() - 1);
     for (float seconds = 0; seconds < 1; seconds += Clock::I().Delta()) {
         SetGauge(from + seconds);
