@@ -1,4 +1,6 @@
 // From the lobby into the fights of the arena and the season, and back.
+#include "engine/ui/Button.h"
+#include "engine/ui/Hand.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
@@ -75,6 +77,39 @@ TEST_F(ContestFights, APaidSeasonEntryIsFoughtThoughItsScreenHasClosed) {
     ASSERT_TRUE(ComesBack());
     ASSERT_TRUE(Until("btn_enter"));
     EXPECT_THAT(TextOf("myRankingSlot/txt_rank"), testing::Not(testing::HasSubstr("순위 밖")));
+}
+
+TEST_F(ContestFights, AnAdvertisementBuysASeasonTicketOnceADay) {
+    Give(season_rank_ticket, 0);
+    Give(ad_ticket, 0);
+    ASSERT_TRUE(Tap("btn_season_rank"));
+    ASSERT_TRUE(Until("obj_ads"));
+    ASSERT_TRUE(Tap("obj_ads"));
+    ASSERT_TRUE(PlayUntil([] { return Have(season_rank_ticket) == 1; }, 10));
+    Wait(0.1);
+    EXPECT_FALSE(IsShown("obj_ads"));
+
+    Give(season_rank_ticket, 0);
+    Wait(0.1);
+    EXPECT_EQ(TextOf("obj_ads/txt_views"), "1 / 1");
+    EXPECT_FALSE(Hand::Shown("obj_ads").at(0)->Get<Button>()->interactable);
+}
+
+TEST_F(ContestFights, AnAdvertisementPaysTheDailyRewardOnceMore) {
+    auto takeFreeOne = [](auto& user) {
+        user.userStageInfo.clear_stage_id = 40;
+        user.userStageInfo.daily_stage_reward_flag = true;
+    };
+    OnServer([&](Caller& caller) { takeFreeOne(caller.user); });
+    takeFreeOne(MyTeam().User());
+    Give(ad_ticket, 0);
+    Give(diamond, 0);
+    AppManager::I().OpenUI("01_Contents/UI/Ranking/RES/Bundle/RankingPopup");
+    for (auto* button : {"toggleStageDaily", "obj_ads"}) ASSERT_TRUE(Until(button) && Tap(button)) << button;
+    ASSERT_TRUE(PlayUntil([] { return Have(diamond) == 250; }, 10));
+    Wait(0.1);
+    EXPECT_EQ(TextOf("obj_ads/txt_views"), "1 / 1");
+    EXPECT_FALSE(Hand::Shown("obj_ads").at(0)->Get<Button>()->interactable);
 }
 
 TEST_F(ContestFights, TheLobbysButtonsFollowTicketsAndClock) {
