@@ -3,6 +3,7 @@
 #include "game/userdata/records/ClanCalls.h"
 
 #include "engine/draw/Utf8.h"
+#include "engine/reflect/Letters.h"
 #include "game/core/util/UtilHelper.h"
 #include "game/tables/ClanTables.h"
 #include "game/tables/ConstTables.h"
@@ -91,8 +92,7 @@ GetClanInfoRes GetClanInfo(Caller& caller, const GetClanInfoReq& request) {
 }
 
 bool ContainsIgnoringCase(std::string_view text, std::string_view part) {
-    auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
-    return !std::ranges::search(text, part, {}, lower, lower).empty();
+    return !std::ranges::search(text, part, {}, LowerLetter, LowerLetter).empty();
 }
 
 ClanListRes ClanList(Caller& caller, const ClanListReq& request) {

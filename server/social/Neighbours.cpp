@@ -50,7 +50,7 @@ int TierAt(int stage, int tiers) {
 
 // ---- The team: `effort` is in stages too, and says how much was collected and raised ----
 
-// The player owns all things of a kind up to a tier, as `raise` leaves them. Tells the best of them, or 0.
+// The player owns all things of a kind up to a tier, as `raise` leaves them. Returns the tid of the best, or 0.
 template <class Table, class Record>
 int Collect(UserInfo& user, int tier, auto isOfKind, auto raise) {
     int best = 0;
@@ -68,7 +68,7 @@ int GrowGear(UserInfo& user, ePlayerType hero, eEquipSlotType slot, int effort) 
         [&](auto& gear, auto& row) { gear.enchant = row.Price().Left(0, effort / 3); });
 }
 
-// Tells the card that she stands with.
+// Returns the tid of the hero's best card.
 int GrowHero(UserInfo& user, ePlayerType hero, int effort) {
     FindHeld<PlayerEnchantInfo>(user, hero)->lv = tc_stat_enchant::Price(hero).Left(0, 2 * effort);
     auto worn = FindHeld<PlayerEquipmentInfo>(user, hero);
@@ -105,7 +105,7 @@ void GrowTeam(UserInfo& user, int effort) {
     user.userRuzazEquipmentInfo.presets.front()->equipInfos = {std::make_shared<EquipRuzazEquipmentInfo>(0, accessory)};
 }
 
-// With as little as lets it hold its stage, whatever the tables have been tuned to; or with everything.
+// Raises the team just until it can hold its stage, however the tables are tuned, or up to the greatest effort.
 void GrowTeamFor(Caller& caller, const tc_stage& stage) {
     constexpr int greatestEffort = 360, blowsToStand = 50, blowsToWin = 3;
     for (int effort = stage.TID / 2; effort <= greatestEffort; effort += 5) {
@@ -184,7 +184,7 @@ void GrowProfile(Caller& caller, const Neighbour& neighbour) {
 
 // ---- Among the others ----
 
-// All of them fought last week and have in this one.
+// Every neighbour has results for last week and for this one.
 void GrowStandings(Caller& caller, int stage) {
     auto& realm = caller.realm;
     auto& arena = caller.user.pvpInfo;
@@ -250,7 +250,7 @@ void RepeatWeek(Realm& realm, int64_t uid, int stage, int week) {
     }
 }
 
-// Whoever comes first in a week sets this off. Rankings show this week and the last, so earlier ones aren't made up for.
+// Runs with the first player who comes in a week. Rankings show only this week and the last, so earlier ones are skipped.
 const Hook<NewDay> repeatWeeks{[](Caller& caller, const NewDay&) {
     auto& realm = caller.realm;
     int now = ThisWeek(realm);

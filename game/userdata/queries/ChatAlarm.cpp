@@ -8,6 +8,7 @@
 #include "game/tables/StageTables.h"
 #include "game/tables/TextTables.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
+#include "game/userdata/queries/StringExtension.h"
 
 namespace ChatAlarm {
 
@@ -22,11 +23,6 @@ std::string Translated(const std::string& key, eLocale locale) {
     auto row = TableMgr::Get<tc_localization>(key);
     const std::string* text = row ? row->LOCALIZED_TEXT.Find(locale) : nullptr;
     return text ? *text : key;
-}
-
-std::string Replaced(std::string text, std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
-    return text;
 }
 
 ChatAlarmInfo About(const ChatClientInfo& sender, std::string pattern, std::initializer_list<std::string> more) {
@@ -98,13 +94,13 @@ std::string TextOf(const std::string& json, bool inOneLine) {
     for (auto& argument : alarm.arguments) {
         words.push_back(argument->isTranslate ? LocalizeHelper::GetText(argument->desc) : WithoutTags(argument->desc));
     }
-    auto pattern = LocalizeHelper::GetText(inOneLine ? Replaced(alarm.msg, "<br>", " ") : alarm.msg);
+    auto pattern = LocalizeHelper::GetText(inOneLine ? StringExtension::Replaced(alarm.msg, "<br>", " ") : alarm.msg);
     auto text = TextPattern::TryFill(pattern, std::vector<PatternValue>(words.begin(), words.end()));
     return text && text->size() <= maxTextBytes ? *text : "";
 }
 
 std::string WithoutTags(std::string name) {
-    return Replaced(std::move(name), "<", "＜");
+    return StringExtension::Replaced(std::move(name), "<", "＜");
 }
 
 }  // namespace ChatAlarm

@@ -3,13 +3,13 @@
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/util/Extensions.h"
 
-static std::string Replaced(std::string text, std::string_view what, std::string_view with) {
+namespace StringExtension {
+
+std::string Replaced(std::string text, std::string_view what, std::string_view with) {
     for (size_t at = text.find(what); at != text.npos; at = text.find(what, at + with.size()))
         text.replace(at, what.size(), with);
     return text;
 }
-
-namespace StringExtension {
 
 std::string ReplaceNewLineToHTMLTagIf(std::string str) {
     std::erase(str, '\r');

@@ -5,6 +5,8 @@
 
 namespace StringExtension {
 
+// Replaces every occurrence of `what`, which must not be empty.
+std::string Replaced(std::string text, std::string_view what, std::string_view with);
 // Line breaks, real or written as a backslash and an n, become those of rich text.
 std::string ReplaceNewLineToHTMLTagIf(std::string str);
 // For a cell of a comma-separated table: doubles its quotes, and puts it in quotes if it holds a comma.

@@ -21,7 +21,7 @@ static bool IsOfficer() {
 }
 
 static void OpenOnTop(const std::string& screen) {
-    AppManager::I().OpenUI("01_Contents/UI/Clan/RES/Bundle/" + screen, false, UIRootLayer::Top);
+    AppManager::I().OpenUITop("01_Contents/UI/Clan/RES/Bundle/" + screen);
 }
 
 // The first tab of the player's clan: its header, its members and, for officers, its applicants. Other players change
@@ -67,8 +67,8 @@ private:
     // Applicants who are still listed but have been answered, so that a double tap sends one answer.
     std::set<int64_t> mAnswered;
     bool mIsCovered = false;
-    // One question for each list: a new one ends the one before, so that a late reply isn't shown.
-    Scope mClanQuestion, mRequestsQuestion;
+    // Each list's loading task. A new load ends the one before, so that a late reply isn't shown.
+    Scope mLoadingClan, mLoadingRequests;
 };
 
 void ClanLobbyPopup::OnCreate() {
@@ -90,8 +90,8 @@ void ClanLobbyPopup::OnShow() {
 }
 
 void ClanLobbyPopup::OnHide() {
-    mClanQuestion.End();
-    mRequestsQuestion.End();
+    mLoadingClan.End();
+    mLoadingRequests.End();
     Cover(false);
 }
 
@@ -116,8 +116,8 @@ void ClanLobbyPopup::Refresh() {
 // ---- Members ----
 
 void ClanLobbyPopup::RefreshClanMembers() {
-    mClanQuestion.End();
-    mClanQuestion.Run(LoadClan());
+    mLoadingClan.End();
+    mLoadingClan.Run(LoadClan());
 }
 
 Task<> ClanLobbyPopup::LoadClan() {
@@ -148,13 +148,13 @@ void ClanLobbyPopup::OnChangeMember(int index) {
 }
 
 void ClanLobbyPopup::RefreshJoinRequestMembers() {
-    mRequestsQuestion.End();
-    mRequestsQuestion.Run(LoadRequests());
+    mLoadingRequests.End();
+    mLoadingRequests.Run(LoadRequests());
 }
 
 Task<> ClanLobbyPopup::LoadRequests() {
     auto res = co_await Network::SendGetClanJoinRequestMembers();
-    // The player may have lost the office.
+    // The player may have been demoted or expelled.
     if (res.Result() == eResult::lack_of_authority || res.Result() == eResult::not_clan_member) RefreshClanMembers();
     if (!res || !mClan) co_return;
     auto& applicants = res->clanMemberInfos;

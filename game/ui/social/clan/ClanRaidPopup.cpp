@@ -11,6 +11,7 @@
 #include "game/ui/social/clan/ClanBoards.h"
 #include "game/ui/social/clan/MyClanPopup.h"
 #include "game/ui/social/ranking/RankRewardViewer.h"
+#include "game/ui/social/season/SeasonRankSkillInfoPopup.h"
 #include "game/ui/widgets/StepRewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
@@ -61,7 +62,7 @@ class ClanRaidPopup : public Component {
 public:
     void OnChangeCategory(int index);
     void OnClickEnter();
-    void OnClickShowSkillDesc();
+    void OnClickShowSkillDesc() { ShowBossSkills(BossTid()); }
     void OnClickRankReward() { AppManager::I().OpenUITop("01_Contents/UI/Clan/RES/Bundle/ClanRaidRewardPopup"); }
 
 private:
@@ -121,9 +122,4 @@ void ClanRaidPopup::OnClickEnter() {
         StartPaidFight(type, entry->week);
         AppManager::I().CloseUI(MyClanPopup::path);
     });
-}
-
-void ClanRaidPopup::OnClickShowSkillDesc() {
-    auto* popup = AppManager::I().OpenUI("01_Contents/UI/SeasonRank/RES/Bundle/SeasonRankSkillInfoPopup");
-    if (popup) popup->Host().Call("SetSeasonRankSkillInfoPopup", std::to_string(BossTid()));
 }

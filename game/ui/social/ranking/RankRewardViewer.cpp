@@ -27,7 +27,7 @@ private:
 
 LIST_ADAPTER(RankRewardSlotListAdapter, RankRewardViewer::Band, RankRewardSlot);
 
-// 0 if no band is marked.
+// The index of the band that holds the player's rank; 0 if there is none.
 static int OwnIndex(const std::vector<RankRewardViewer::Band>& bands) {
     auto own = std::ranges::find_if(bands, &RankRewardViewer::Band::isOwn);
     return own == bands.end() ? 0 : int(own - bands.begin());

@@ -107,7 +107,7 @@ private:
     Ref<RankRewardViewer> bands;
     Ref<RankingQuestViewer> quests;
 
-    // As the board last showed it.
+    // The player's rank in the last reply; 0 before it.
     int64_t mRank = 0;
 };
 

@@ -9,6 +9,7 @@
 #include "game/ui/social/ranking/MilestoneList.h"
 #include "game/ui/social/ranking/RankRewardViewer.h"
 #include "game/ui/social/ranking/RankingBoard.h"
+#include "game/ui/social/season/SeasonRankSkillInfoPopup.h"
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/Countdown.h"
 #include "game/ui/widgets/Refuse.h"
@@ -91,7 +92,7 @@ void SeasonRankPopup::Refresh() {
     DateTime now = TimeManager::I().GetServerTime();
     if (now >= data.seasonRankEndDate) {
         Refuse("시즌이 종료 되었습니다.");
-        // The lobby's button goes too.
+        // Makes the lobby hide its button of the season now, not at the next full minute.
         UserState::MarkChanged();
         return CloseUI();
     }
@@ -122,10 +123,7 @@ void SeasonRankPopup::OnClickEnterSeasonRank() {
 }
 
 void SeasonRankPopup::OnClickShowSkillDesc() {
-    auto boss = TableMgr::Get<tc_season_rank_schedule>(GetCurrentStep());
-    if (!boss) return;
-    if (auto* popup = AppManager::I().OpenUI("01_Contents/UI/SeasonRank/RES/Bundle/SeasonRankSkillInfoPopup"))
-        popup->Call("SetSeasonRankSkillInfoPopup", std::to_string(boss->MOB_TID));
+    if (auto boss = TableMgr::Get<tc_season_rank_schedule>(GetCurrentStep())) ShowBossSkills(boss->MOB_TID);
 }
 
 void SeasonRankPopup::OnClickMyScores() {

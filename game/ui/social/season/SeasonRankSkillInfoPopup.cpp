@@ -1,6 +1,9 @@
+#include "game/ui/social/season/SeasonRankSkillInfoPopup.h"
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Repeater.h"
 #include "engine/ui/Text.h"
+#include "game/core/app/AppManager.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
@@ -28,7 +31,6 @@ private:
 // The skills of the boss of the season or of the clan raid, a card for each.
 class SeasonRankSkillInfoPopup : public UIBase {
     COMPONENT(SeasonRankSkillInfoPopup, skillDescSlot)
-    ACTIONS(SeasonRankSkillInfoPopup, SetSeasonRankSkillInfoPopup)
 
 public:
     void SetSeasonRankSkillInfoPopup(int mob_tid);
@@ -45,4 +47,10 @@ void SeasonRankSkillInfoPopup::SetSeasonRankSkillInfoPopup(int mob_tid) {
         if (auto skill = TableMgr::Get<tc_skill>(tid); skill && skills.size() < mostCards) skills.push_back(skill);
     }
     skillDescSlot->Show<SeasonRankSkillDescSlot>(skills, [](auto& slot, auto& skill) { slot.SetInfo(*skill); });
+}
+
+void ShowBossSkills(int mob_tid) {
+    constexpr const char* path = "01_Contents/UI/SeasonRank/RES/Bundle/SeasonRankSkillInfoPopup";
+    if (auto* popup = AppManager::I().OpenUI<SeasonRankSkillInfoPopup>(path))
+        popup->SetSeasonRankSkillInfoPopup(mob_tid);
 }
