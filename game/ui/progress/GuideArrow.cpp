@@ -48,12 +48,28 @@ bool ScrollTo(const std::string& name) {
     return false;
 }
 
+bool ClosesScreen(const Object& element) {
+    auto* button = element.Get<Button>();
+    return button && (button->click == "CloseUI" || element.name == "btn_close");
+}
+
 Object* WayOut() {
     for (auto* button : AllShown<Button>()) {
-        bool closes = button->click == "CloseUI" || button->Host().name == "btn_close";
-        if (closes && button->interactable && GuidePath::IsTouchable(button->Host())) return &button->Host();
+        Object& element = button->Host();
+        if (ClosesScreen(element) && button->interactable && GuidePath::IsTouchable(element)) return &element;
     }
     return nullptr;
+}
+
+// The side of its target on which the arrow stands, as a direction: above, or below when there is no room above. The
+// button that closes a result has the rewards right above it, so there the arrow stands on the left.
+Vec2 SideOf(const Object& target, const Canvas& canvas) {
+    constexpr float roomNeeded = 150;  // in units of the canvas
+    Vec2 middle = MiddleOf(target);
+    auto isRoom = [&](float pixels) { return pixels / canvas.PixelsPerUnit() > roomNeeded; };
+    if (!isRoom(canvas.Screen().y - middle.y)) return {0, -1};
+    if (ClosesScreen(target) && isRoom(middle.x)) return {-1, 0};
+    return {0, 1};
 }
 
 }  // namespace
@@ -126,7 +142,7 @@ void GuideArrow::PointAt(Object* element, const std::string& gesture) {
 
 void GuideArrow::Draw() {
     // In units of the canvas.
-    constexpr float mostDistance = 44, roomAbove = 150, bounce = 14, sweep = 70;
+    constexpr float mostDistance = 44, bounce = 14, sweep = 70;
     auto& canvas = *Host().GetAbove<Canvas>();
     Vec2 middle = MiddleOf(*mTarget);
     mark->SetWorldPosition(canvas.FromScreen(middle));
@@ -135,10 +151,9 @@ void GuideArrow::Draw() {
     ring->SetScale({0.5f + beat * 0.7f, 0.5f + beat * 0.7f, 1});
     ring->Get<CanvasGroup>()->alpha = 1 - beat * beat;
 
-    // It comes from above unless there is no room.
-    float side = (canvas.Screen().y - middle.y) / canvas.PixelsPerUnit() > roomAbove ? 1 : -1;
-    float distance = std::min(mTarget->Get<RectTransform>()->Size().y / 2, mostDistance);
-    Vec2 motion = mark->name == "guide_drag" ? Vec2{swing * sweep, 0} : Vec2{0, std::abs(swing) * bounce * side};
-    pointer->Get<RectTransform>()->position = Vec2{0, distance * side} + motion;
-    pointer->SetAngles({0, 0, side > 0 ? 0.f : 180.f});
+    Vec2 side = SideOf(*mTarget, canvas), half = mTarget->Get<RectTransform>()->Size() / 2;
+    float distance = side.x != 0 ? half.x : std::min(half.y, mostDistance);
+    Vec2 motion = mark->name == "guide_drag" ? Vec2{swing * sweep, 0} : side * (std::abs(swing) * bounce);
+    pointer->Get<RectTransform>()->position = side * distance + motion;
+    pointer->SetAngles({0, 0, side.x != 0 ? 90.f : side.y > 0 ? 0.f : 180.f});
 }
