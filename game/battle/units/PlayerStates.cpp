@@ -111,19 +111,23 @@ void Player::StartNextAttack() {
 }
 
 // Heroes who go for the same foe arrive on the same spot, where one hides the other. While he strikes, a hero edges
-// away from a comrade, around the foe, so that his distance to it stays the same.
+// away from a comrade, or else from right above or below the foe to its side. He moves around the foe, so that his
+// distance to it stays the same.
 void Player::MakeRoom() {
-    constexpr float elbowRoom = 2.4f, speed = 2.5f;
+    constexpr float elbowRoom = 2.6f, speed = 4;
     WorldUnit* foe = LivingTarget();
     if (!foe || IsButler()) return;
     Vec2 aim = AimAt(*foe), arm = Pos() - aim, side = Vec2{-arm.y, arm.x}.Normalized();
     float urge = 0;
+    bool isCrowded = false;
     for (Player* other : mTeam->Heroes()) {
         Vec2 apart = Pos() - other->Pos();
         if (other == this || other->IsDead() || apart.Length() >= elbowRoom) continue;
+        isCrowded = true;
         float ahead = apart.x * side.x + apart.y * side.y;
         urge += (ahead != 0 ? ahead > 0 : playerType > other->playerType) ? 1 : -1;
     }
+    if (!isCrowded && std::abs(arm.y) > std::abs(arm.x)) urge = arm.x * side.x >= 0 ? 1 : -1;
     if (urge == 0) return;
     Vec2 step = side * std::copysign(speed * Clock::I().Delta(), urge);
     MoveTo(aim + (arm + step).Normalized() * arm.Length());

@@ -83,8 +83,17 @@ void WorldUnit::FadeFlash(float seconds) {
     SetFlashAmountAll(flash.strength);
 }
 
+// White wipes out outlines, so a monster only brightens a little. A hero, whose flash is longer and stronger, turns red
+// instead.
 void WorldUnit::SetFlashAmountAll(float amount) {
+    bool isHero = GetTeam() != nullptr;
+    float rest = 1 - amount * 0.55f;
     for (auto& picture : mSpriteRenderers) {
-        if (picture) picture->flash = amount;
+        if (!picture) continue;
+        if (isHero) {
+            picture->color = {1, rest, rest, picture->color.a};
+        } else {
+            picture->flash = amount * 0.6f;
+        }
     }
 }

@@ -11,7 +11,7 @@ void FxDropItem::Play(int kind) {
 }
 
 void FxDropItem::OnFixedUpdate() {
-    constexpr Vec2 tray{0, 2.2f};
+    constexpr Vec2 tray{0, 1.7f};
     constexpr float arrived = 0.6f;
     auto* scene = GameSceneManager::Find();
     if (!scene || !scene->effects.IsPickUp) return;

@@ -13,7 +13,6 @@ struct Look {
     Color color;
     float scale;
     int32_t spark = 0;
-    bool isDark = false;  // needs a light outline to stand out of the ground
 };
 
 constexpr Look looks[] = {
@@ -22,9 +21,9 @@ constexpr Look looks[] = {
     {eDamageType::Critical_2, {0, 0.91f, 1}, 1.9f, AnimatorId::HIT_EFFECT_4_ANI},
     {eDamageType::Critical_3, {0.76f, 0.47f, 1}, 2.3f, AnimatorId::HIT_EFFECT_5_ANI},
     {eDamageType::Critical_4, {1, 0.2f, 1}, 2.6f, AnimatorId::HIT_EFFECT_6_ANI},
-    {eDamageType::Need_Stat, {0.5f, 0.5f, 0.5f}, 1.5f, AnimatorId::HIT_EFFECT_1_ANI, true},
+    {eDamageType::Need_Stat, {0.5f, 0.5f, 0.5f}, 1.5f, AnimatorId::HIT_EFFECT_1_ANI},
     {eDamageType::Heal, {0.15f, 1, 0.21f}, 1.6f},
-    {eDamageType::Enemy, {1, 0, 0}, 1.2f, 0, true},
+    {eDamageType::Enemy, {1, 0, 0}, 1.2f},
 };
 
 Look LookOf(eDamageType type) {
@@ -38,7 +37,6 @@ void DamageHud::SetInfo(eDamageType type, std::string text) {
     Look look = LookOf(type);
     damageNumber->text = std::move(text);
     damageNumber->color = look.color;
-    damageNumber->outlineColor = look.isDark ? Color{1, 1, 1} : Color{0.1f, 0.03f, 0.22f};
     Host().SetScale({look.scale, look.scale, 1});
     constexpr int32_t ways[] = {StateHash("Rise0"), StateHash("Rise1"), StateHash("Rise2")};
     static size_t turn = 0;
