@@ -92,6 +92,7 @@ void Player::ProcessMove(bool isChange) {
     if (!target) return SetState(Idle);
     if (AttackIfInRange()) return;
     MovePos(atkDir, PvpMode() ? std::min(mStat->moveSpeed, 200.f) * 0.01f : Damped(mStat->moveSpeed, 200));
+    MakeRoom();
     if (!isChange) return;
     mPlayerView->StopAttackParticle();
     PlayRun(PAniClip::Run);
@@ -110,9 +111,9 @@ void Player::StartNextAttack() {
     attackType = (attackType + 1) % int(std::size(attacks));
 }
 
-// Heroes who go for the same foe arrive on the same spot, where one hides the other. While he strikes, a hero edges
-// away from a comrade, or else from right above or below the foe to its side. He moves around the foe, so that his
-// distance to it stays the same.
+// Heroes who go for the same foe arrive on the same spot, where one hides the other. On his way and while he strikes, a
+// hero edges away from a comrade. Striking, he also edges from right above or below the foe to its side. He moves
+// around the foe, so that his distance to it stays the same.
 void Player::MakeRoom() {
     constexpr float elbowRoom = 2.6f, speed = 4;
     WorldUnit* foe = LivingTarget();
@@ -127,7 +128,8 @@ void Player::MakeRoom() {
         float ahead = apart.x * side.x + apart.y * side.y;
         urge += (ahead != 0 ? ahead > 0 : playerType > other->playerType) ? 1 : -1;
     }
-    if (!isCrowded && std::abs(arm.y) > std::abs(arm.x)) urge = arm.x * side.x >= 0 ? 1 : -1;
+    bool coversFoe = mFSMState != Move && std::abs(arm.y) > std::abs(arm.x);
+    if (!isCrowded && coversFoe) urge = arm.x * side.x >= 0 ? 1 : -1;
     if (urge == 0) return;
     Vec2 step = side * std::copysign(speed * Clock::I().Delta(), urge);
     MoveTo(aim + (arm + step).Normalized() * arm.Length());

@@ -1,6 +1,7 @@
 #include "game/battle/units/effects/SmallEffects.h"
 
 #include "engine/animate/Animator.h"
+#include "engine/draw/Camera.h"
 #include "engine/ui/Text.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/core/app/AnimatorId.h"
@@ -38,6 +39,9 @@ void DamageHud::SetInfo(eDamageType type, std::string text) {
     damageNumber->text = std::move(text);
     damageNumber->color = look.color;
     Host().SetScale({look.scale, look.scale, 1});
+    constexpr float usualCameraSize = 10;
+    float zoom = Camera::Main() ? std::max(Camera::Main()->size / usualCameraSize, 1.f) : 1;
+    zoomed->SetScale({zoom, zoom, 1});
     constexpr int32_t ways[] = {StateHash("Rise0"), StateHash("Rise1"), StateHash("Rise2")};
     static size_t turn = 0;
     Ref(Host().Get<Animator>())->Play(ways[turn++ % std::size(ways)]);

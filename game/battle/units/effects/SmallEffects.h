@@ -6,7 +6,7 @@
 
 // The number that flies off a hit or a heal.
 class DamageHud : public Component {
-    COMPONENT(DamageHud, damageNumber)
+    COMPONENT(DamageHud, damageNumber, zoomed)
     ACTIONS(DamageHud, End)
 
 public:
@@ -15,6 +15,7 @@ public:
 
 private:
     Ref<Text> damageNumber;
+    Ref<Object> zoomed;  // grows when the camera is far away, so that the number can still be read
 };
 
 // The spark on a monster that is struck.
