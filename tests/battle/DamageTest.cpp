@@ -70,6 +70,28 @@ TEST_F(DamageTest, HitsLandUnseenWhileTheGameSleeps) {
     EXPECT_TRUE(World::I().Find<DamageHud>() && World::I().Find<HitEffect>());
 }
 
+TEST_F(DamageTest, NumbersOfOnePlaceStandInLinesAndTheOldestGiveWay) {
+    Scene().effects.Clear();
+    for (int value : {11, 22, 33, 44}) Scene().effects.ShowEnemyDamage(value, {0, -99}, eDamageType::Normal);
+    Scene().effects.ShowEnemyDamage(55, {6, -99}, eDamageType::Normal);
+
+    std::map<std::string, float> heights;
+    for (auto* scene : World::I().Scenes()) {
+        for (auto& root : scene->Roots()) {
+            for (auto* number : root->GetAllBelow<DamageHud>()) {
+                if (!number->Host().IsActive()) continue;
+                Text& text = *number->Host().GetBelow<Text>();
+                heights[text.text] = text.Host().WorldPosition().y;
+            }
+        }
+    }
+    ASSERT_EQ(heights.size(), 4u);
+    EXPECT_FALSE(heights.contains("11"));
+    EXPECT_GT(heights["22"], heights["44"] + 0.5f);
+    EXPECT_GT(heights["33"], heights["22"] + 0.5f);
+    EXPECT_NEAR(heights["55"], heights["44"], 0.01);
+}
+
 // The player's own copy is the opponent.
 class ArenaTeamsTest : public BattleFixture {
 protected:

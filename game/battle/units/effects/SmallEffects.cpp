@@ -32,6 +32,11 @@ Look LookOf(eDamageType type) {
     return look != std::end(looks) ? *look : Look{type, {1, 1, 1}, 1.5f};
 }
 
+bool Meet(Rect a, Rect b) {
+    Rect both = a.Overlap(b);
+    return both.w > 0 && both.h > 0;
+}
+
 }  // namespace
 
 void DamageHud::SetInfo(eDamageType type, std::string text) {
@@ -41,10 +46,38 @@ void DamageHud::SetInfo(eDamageType type, std::string text) {
     Host().SetScale({look.scale, look.scale, 1});
     constexpr float usualCameraSize = 10;
     float zoom = Camera::Main() ? std::max(Camera::Main()->size / usualCameraSize, 1.f) : 1;
-    zoomed->SetScale({zoom, zoom, 1});
-    constexpr int32_t ways[] = {StateHash("Rise0"), StateHash("Rise1"), StateHash("Rise2")};
-    static size_t turn = 0;
-    Ref(Host().Get<Animator>())->Play(ways[turn++ % std::size(ways)]);
+    spot->SetScale({zoom, zoom, 1});
+    Ref(Host().Get<Animator>())->Play("Rise");
+    TakeLine();
+}
+
+void DamageHud::TakeLine() {
+    constexpr int lines = 3;
+    constexpr float letterWidth = 0.58f;  // of the font's size
+    std::erase_if(mShown, [this](auto& other) { return !other || other.Get() == this || !other->Host().IsActive(); });
+    spot->SetPosition(Vec2());
+    const Object& canvas = *damageNumber->Host().Parent();
+    float height = damageNumber->fontSize * canvas.WorldPlace().d;
+    float width = height * letterWidth * float(damageNumber->text.size());
+    Vec2 corner = canvas.WorldPosition() - Vec2{width, height} / 2;
+    auto areaOf = [&](int line) { return Rect{corner.x, corner.y + float(line) * height * 1.05f, width, height}; };
+
+    // The best line is the one whose newest number is the oldest; an empty line beats all.
+    auto newestOn = [&](int line) {
+        auto isThere = [&](auto& other) { return Meet(other->mArea, areaOf(line)); };
+        return mShown.rend() - std::find_if(mShown.rbegin(), mShown.rend(), isThere);
+    };
+    int best = 0;
+    for (int line = 1; line < lines; ++line) {
+        if (newestOn(line) < newestOn(best)) best = line;
+    }
+
+    mArea = areaOf(best);
+    spot->SetWorldPosition(Host().WorldPosition() + Vec2{0, mArea.y - corner.y});
+    for (auto& other : mShown) {
+        if (Meet(other->mArea, mArea)) other->End();
+    }
+    mShown.push_back(this);
 }
 
 void HitEffect::Play(eDamageType type) {

@@ -4,9 +4,10 @@
 #include "engine/ui/Text.h"
 #include "game/core/util/Enums.h"
 
-// The number that flies off a hit or a heal.
+// The number that flies off a hit or a heal. Numbers never cover each other: a new one takes a free line above its
+// place, or else ends the oldest numbers there.
 class DamageHud : public Component {
-    COMPONENT(DamageHud, damageNumber, zoomed)
+    COMPONENT(DamageHud, damageNumber, spot)
     ACTIONS(DamageHud, End)
 
 public:
@@ -14,8 +15,14 @@ public:
     void End() { SetActive(false); }
 
 private:
+    void TakeLine();
+
     Ref<Text> damageNumber;
-    Ref<Object> zoomed;  // grows when the camera is far away, so that the number can still be read
+    Ref<Object> spot;  // carries the number to its line, and enlarges it when the camera is far away
+    Rect mArea;        // what the number covers of the world
+
+    // From the oldest to the newest.
+    static inline std::vector<Ref<DamageHud>> mShown;
 };
 
 // The spark on a monster that is struck.
