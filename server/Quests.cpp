@@ -120,8 +120,10 @@ int64_t BookPlayTime(Caller& caller, const QuestInfo& quest, int64_t reported) {
     auto counted =
         FindOrAdd(caller.Own<PlayTimes>().quests, [&](auto& time) { return time->group_id == quest.group_id; },
                   {quest.group_id, quest.update_date});
+    // The client counts each second as it begins, and its seconds begin at other moments than ours.
+    constexpr int64_t clientsLead = 2;
     // Negative after the clock was set back.
-    int64_t passed = caller.realm.Now() - counted->until;
+    int64_t passed = caller.realm.Now() + clientsLead - counted->until;
     int64_t seconds = std::min(reported, passed);
     counted->until += seconds;
     return std::max<int64_t>(seconds, 0);

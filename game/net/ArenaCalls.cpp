@@ -47,7 +47,10 @@ Sent<EnterPvpRes<UserInfoClient>> SendEnterPvp(bool use_dia, int preset) {
     call.refused = [](auto& res) {
         if (res.result == eResult::already_pvp_playing) TakeOutcome(res);
     };
-    call.broken = [] { SendRefreshPvpInfo(); };
+    call.broken = [] {
+        TellOfNoReply();
+        SendRefreshPvpInfo();
+    };
     return call.Send();
 }
 

@@ -25,7 +25,8 @@ static int64_t UidOf(const Shared<ClanInfo>& clan) {
 
 Sent<GetMyClanInfoRes> SendGetMyClanInfo(int64_t target_uid) {
     Call<GetMyClanInfoReq, GetMyClanInfoRes> call({.target_user_uid = target_uid}, Insisting(600ms));
-    call.unguarded = true;
+    // A quest asks for a look at the clans.
+    call.unguarded = call.changesPlayer = true;
     call.success = [=](auto& res) {
         Merge(res.questUpdateInfo);
         if (target_uid != 0) return;

@@ -10,7 +10,8 @@ namespace Network {
 Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent(bool background) {
     Call<GetFixedTimeEventReq, GetFixedTimeEventRes> call;
     call.background = background;
-    call.unguarded = true;
+    // The server pays a new event's first coins with it.
+    call.unguarded = call.changesPlayer = true;
     call.success = [](auto& res) {
         if (res.eventInfos) UserDataManager::I().fixedTimeEventInfos = *res.eventInfos;
         Merge(res.resourceInfos, res.buyLimitInfos, res.userFixedTimeEventInfo);

@@ -5,16 +5,19 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
+#include "game/core/util/Const.h"
 #include "game/core/util/UtiltyHelper.h"
 #include "game/net/MessageCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/NetworkMgr.h"
+#include "game/net/QuestCalls.h"
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
+#include "game/userdata/queries/UserInfoExtension.h"
 #include "game/userdata/records/AccountCalls.h"
 
 // What belongs to the player beside the user record.
@@ -93,6 +96,8 @@ void Network::TakeLoginInPlace(LoginReply& res) {
     auto& user = *data.userInfo;
     auto party = [&] { return ToJson(PresetInfoExtension::GetPlayerEquipInfo(user, -1)); };
     std::string partyBefore = party();
+    int stepBefore = UserInfoExtension::GetMainQuestStep(user);
+    bool getsNewbieRanking = res.myNewbieChannelInfo && !data.MyNewbieChannelInfo;
     AssignPlayer(user, *res.user);
     bool isOtherParty = party() != partyBefore;
     user.haveMail = res.haveMail;
@@ -108,6 +113,11 @@ void Network::TakeLoginInPlace(LoginReply& res) {
     // The login brings no mails.
     if (!data.userMailInfos.empty()) SendGetMailInfo();
     NetLinks::CaughtUp();
+    // The lost reply was that of a claim of the main quest.
+    if (UserInfoExtension::GetMainQuestStep(user) > stepBefore) {
+        if (getsNewbieRanking) NetLinks::AnnounceNewbieRanking();
+        AnnounceClaim(Const::MAIN_QUEST_GROUP_ID, stepBefore);
+    }
     // The heroes on the field are still those of before.
     if (isOtherParty && GlobalEvent::IsPossibleChangeContent())
         GlobalEvent::ChangeContent(eContentType::BasicStage, user.userStageInfo.cur_stage_id, true, true);

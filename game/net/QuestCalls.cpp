@@ -42,6 +42,12 @@ static void OpenArenaAt(int step) {
     SendOpenPvp(1);
 }
 
+void AnnounceClaim(int group, int step) {
+    if (group == Const::MAIN_QUEST_GROUP_ID) OpenArenaAt(step);
+    if (IsTimeForReview(*UserDataManager::I().userInfo)) NetLinks::AskForReview();
+    NetLinks::QuestClaimed();
+}
+
 static void TakeQuestReward(const QuestRewardRes& res, int group, int step) {
     auto& data = UserDataManager::I();
     auto& user = *data.userInfo;
@@ -54,9 +60,7 @@ static void TakeQuestReward(const QuestRewardRes& res, int group, int step) {
     }
     if (res.mySPRankChannelInfo && !data.MySPRankChannelInfo) data.SetMySPRankChannelInfo(res.mySPRankChannelInfo);
     NetLinks::ShowRewardResult(res.rewardResult);
-    if (group == Const::MAIN_QUEST_GROUP_ID) OpenArenaAt(step);
-    if (IsTimeForReview(user)) NetLinks::AskForReview();
-    NetLinks::QuestClaimed();
+    AnnounceClaim(group, step);
 }
 
 Sent<QuestRewardRes> SendQuestReward(int quest_groupid, int step, bool use_ads, bool use_ticket) {
@@ -80,7 +84,10 @@ Sent<QuestRewardAllRes> SendQuestRewardAll(eQuestCategory questCategory) {
         Merge(res.questUpdateInfo, res.rewardResult);
         NetLinks::ShowRewardResult(res.rewardResult);
     };
-    call.broken = [] { SendGetQuestInfo(); };
+    call.broken = [] {
+        TellOfNoReply();
+        SendGetQuestInfo();
+    };
     return call.Send();
 }
 

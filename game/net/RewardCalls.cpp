@@ -165,7 +165,7 @@ Sent<ActiveAdBuffRes> SendActiveAdBuff(int buff_tid, bool use_ticket) {
 
 Sent<GetTodayHottimeBuffRes> SendGetTodayHottimeBuff() {
     Call<GetTodayHottimeBuffReq, GetTodayHottimeBuffRes> call;
-    call.background = true;
+    call.unguarded = call.background = true;
     return call.Send();
 }
 

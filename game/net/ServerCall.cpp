@@ -18,6 +18,10 @@ namespace Network {
 
 static constexpr const char* busyText = "서버가 혼잡합니다. 잠시 후 다시 시도해주세요.";
 
+void TellOfNoReply() {
+    AppManager::I().OpenMsgFlow(busyText);
+}
+
 std::string SessionId() {
     auto& user = UserDataManager::I().userInfo;
     return user ? user->session_id : "";
@@ -172,7 +176,8 @@ void ServerCall::TakeNoReply(const std::string& reason) {
     Log::Warning("{} got no usable reply: {}", mCall.api, reason);
     mSent.mState->reply = nullptr;
     mSent.mState->result = eResult::unknown_error;
-    if (CarriesSession() && !mRules.unguarded && !mCall.any) Session::I().catchUp.Begin();
+    bool onlyReads = mRules.unguarded && !mRules.changesPlayer;
+    if (CarriesSession() && !onlyReads && !mCall.any) Session::I().catchUp.Begin();
     if (mRules.retryUnanswered.count()) return Repeat(mRules.retryUnanswered);
     ShowLoading(false);
     if (mRules.broken) {
@@ -182,7 +187,7 @@ void ServerCall::TakeNoReply(const std::string& reason) {
     } else if (mRules.mustSucceed) {
         return OfferWayOn(busyText, [call = shared_from_this()] { call->Post(); });
     } else if (!mRules.quiet && !mRules.background) {
-        AppManager::I().OpenMsgFlow(busyText);
+        TellOfNoReply();
     }
     mSent.End(Outcome::NoReply);
 }

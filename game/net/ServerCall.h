@@ -34,6 +34,8 @@ struct CallRules {
     bool isSendMaster = false;
     // Only reads: the guard against double taps lets it pass, and a lost reply leaves nothing to catch up with.
     bool unguarded = false;
+    // For an unguarded call that the server also counts or pays for: a lost reply is caught up with all the same.
+    bool changesPlayer = false;
 
     // Another result that is none to tell the player of, but a success.
     eResult accepts = eResult::success;
@@ -123,6 +125,9 @@ public:
     }
     std::function<Result(void*)> erased;
 };
+
+// The toast for a tap that got no reply, for calls that take `broken` and have no words of their own.
+void TellOfNoReply();
 
 // The session of the player who is signed in, and what this client is.
 std::string SessionId();

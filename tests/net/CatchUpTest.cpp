@@ -1,10 +1,13 @@
 // The whole game after a reply is lost: the client catches up with the server and the scene stays as it is.
 #include "game/core/app/AppManager.h"
 #include "game/core/ui/GlobalMsgPopup.h"
+#include "game/core/util/Const.h"
+#include "game/net/ClanCalls.h"
 #include "game/net/CollectionCalls.h"
 #include "game/net/HeroCalls.h"
 #include "game/net/QuestCalls.h"
 #include "game/net/Session.h"
+#include "game/tables/QuestTables.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/records/AccountCalls.h"
@@ -29,6 +32,16 @@ protected:
     static auto Train() { return Network::SendEnchantPlayerStat(ePlayerType::zoffle, 1); }
     static int Trained() { return FindHeld<PlayerEnchantInfo>(MyTeam().User(), ePlayerType::zoffle)->lv; }
     static bool ShowsMessage() { return AppManager::I().MsgPopup()->IsActive(); }
+    static Shared<QuestInfo> MainQuest() { return FindHeld<QuestInfo>(MyTeam().User(), Const::MAIN_QUEST_GROUP_ID); }
+    // On both sides.
+    void SetMainQuest(int step, int64_t value) {
+        OnServer([&](Caller& caller) {
+            auto quest = FindHeld<QuestInfo>(caller.user, Const::MAIN_QUEST_GROUP_ID);
+            quest->step = step;
+            quest->currentValue = value;
+            *MainQuest() = *quest;
+        });
+    }
     std::string Differences() {
         while (mEngine->http->Pending()) Frame();
         return DifferencesFrom(server, UserDataManager::I().user_id, {"userQuestInfo.questInfos.currentValue"});
@@ -83,6 +96,43 @@ TEST_F(CatchUpTest, ATapDuringTheSignInWaitsForTheNewSessionAndIsRefusedInSilenc
     impossible = Network::SendLevelUpPlayer(-1, 1);
     ASSERT_TRUE(PlayUntil([&] { return impossible.IsOver(); }));
     EXPECT_TRUE(ShowsMessage()) << "once the client has caught up, refusals are told again";
+}
+
+TEST_F(CatchUpTest, TheStoryGoesOnAfterALostClaim) {
+    constexpr int stepWithStory = 13;
+    OpenField();
+    SetMainQuest(stepWithStory - 1, 1'000'000);
+    OnServer([](Caller& caller) { caller.user.scenario = 2; });
+    Lose(QuestRewardReq::path);
+    Network::SendQuestReward(Const::MAIN_QUEST_GROUP_ID, stepWithStory - 1, false, false);
+    ASSERT_TRUE(CatchesUp());
+    ASSERT_EQ(MainQuest()->step, stepWithStory);
+    EXPECT_TRUE(Until("btn_story"));
+}
+
+TEST_F(CatchUpTest, ALookAtTheClansCountsEvenIfItsReplyIsLost) {
+    OpenField();
+    SetMainQuest(181, 0);
+    Lose(GetMyClanInfoReq::path);
+    Network::SendGetMyClanInfo();
+    ASSERT_TRUE(CatchesUp());
+    EXPECT_EQ(MainQuest()->currentValue, 1);
+}
+
+TEST_F(CatchUpTest, TheRewardOfAnAbsenceIsShownAndOutlastsTheNextSignIn) {
+    OpenField();
+    Give(gold, 100'000);
+    OnServer([](Caller& caller) {
+        caller.user.userStageInfo.clear_stage_id = 1;
+        caller.user.userStageInfo.basic_stage_reward_last = caller.user.last_login_date = caller.realm.Now() - 3600;
+    });
+    for (int lost = 0; lost < 2; ++lost) {
+        Lose(EnchantPlayerStatReq::path);
+        Train();
+        ASSERT_TRUE(CatchesUp());
+        Wait(0.1);
+        EXPECT_THAT(TextOf("IdleRewardPopup/txt_acc_time"), testing::HasSubstr("01:00:00"));
+    }
 }
 
 TEST_F(CatchUpTest, AModeKeepsItsPresetsAndTheBasicStageGetsItsOwnBack) {

@@ -13,25 +13,36 @@ class IdleRewardPopup : public UIBase {
 
 private:
     void OnShow() override;
+    void ShowEarnings();
     void Refresh();
 
     Ref<Text> txt_acc_time;
     Ref<RewardGrid> scrollView;
     Ref<AdButton> obj_ad;
+    bool mHasEarnings = false;
 };
 
 void IdleRewardPopup::OnShow() {
     UIBase::OnShow();
-    Refresh();
+    ShowEarnings();
     UserState::Changed.Add(shown, [this] { Refresh(); });
+    // The login after a lost reply seldom brings an absence of its own; then the one that is shown stays.
+    NetLinks::CaughtUp.Add(shown, [this] {
+        if (UserDataManager::I().idle_acc_second > 0) ShowEarnings();
+    });
     NetLinks::CloseIdleReward.Add(shown, [this] { CloseUI(); });
 }
 
-void IdleRewardPopup::Refresh() {
+void IdleRewardPopup::ShowEarnings() {
     auto& data = UserDataManager::I();
     txt_acc_time->text = LocalizeHelper::Format(
         "누적시간 {0}", TextPattern::Format("{0:HH:mm:ss}", std::chrono::seconds(data.idle_acc_second)));
     scrollView->SetItems(data.idleRewardResult ? RewardsToShow(*data.idleRewardResult) : std::vector<Reward>());
     scrollView->FitToItems(5, 1);
-    obj_ad->SetActive(data.idleRewardResult && obj_ad->SetOffer(eAdRewardType::idle_reward));
+    mHasEarnings = data.idleRewardResult != nullptr;
+    Refresh();
+}
+
+void IdleRewardPopup::Refresh() {
+    obj_ad->SetActive(mHasEarnings && obj_ad->SetOffer(eAdRewardType::idle_reward));
 }
