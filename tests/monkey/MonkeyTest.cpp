@@ -1,13 +1,15 @@
 // A monkey plays the whole game: it taps, holds and drags whatever can be touched and enters modes at any moment, while
 // the server has its bad days. Afterwards a sensible player must find his way back to a running stage.
 //
-// To hunt with other seeds: MONKEY_SEED=7 MONKEY_STEPS=5000 tests --gtest_filter='*Monkey*'. MONKEY_TRACE tells each step.
+// To hunt with other seeds: MONKEY_SEED=7 MONKEY_STEPS=5000 tests --gtest_filter='*Monkey*'. MONKEY_TRACE tells each step,
+// and with it the path of all that is touched.
 #include <atomic>
 #include <deque>
 #include <random>
 
 #include "engine/draw/SoftwareRenderer.h"
 #include "engine/math/Random.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Input.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/util/Const.h"
@@ -16,9 +18,12 @@
 #include "game/net/EventCalls.h"
 #include "game/net/RankCalls.h"
 #include "game/net/Session.h"
+#include "game/tables/QuestTables.h"
 #include "game/tables/ResourceTables.h"
+#include "game/ui/hud/LobbyButton.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/UserInfoExtension.h"
 #include "server/social/Neighbours.h"
 #include "tests/support/ModeFixture.h"
 #include "tests/support/SignedInFixture.h"
@@ -29,10 +34,16 @@ using namespace std::chrono_literals;
 using enum eContentType;
 
 enum class Means { New, Poor, Grown };
+enum class Trouble {
+    None,
+    Mishaps,  // of all kinds, each for some seconds
+    BadLine,  // every few replies one is lost or garbled
+    Gaps,     // replies lack some of their records, so the client can't know all that the server does
+};
 struct Outing {
     const char* name;
     Means means;
-    bool hasMishaps;
+    Trouble trouble;
 };
 void PrintTo(const Outing& outing, std::ostream* out) {
     *out << outing.name;
@@ -56,6 +67,27 @@ bool TakesPresses(const Object& object) {
     });
 }
 
+// Puts null in the place of one of the records or lists inside this JSON text.
+void LeaveAGap(std::string& json, std::mt19937& dice) {
+    std::vector<size_t> open;
+    std::vector<std::pair<size_t, size_t>> members;
+    bool isInText = false;
+    for (size_t i = 0; i < json.size(); ++i) {
+        char c = json[i];
+        if (c == '\\') ++i;
+        if (c == '"') isInText = !isInText;
+        if (isInText) continue;
+        if (c == '{' || c == '[') open.push_back(i);
+        if (c != '}' && c != ']') continue;
+        // Those at the top are few, and matter most.
+        if (open.size() == 2 || (open.size() > 2 && dice() % 4 == 0)) members.emplace_back(open.back(), i + 1);
+        open.pop_back();
+    }
+    if (members.empty()) return;
+    auto [begin, end] = members[dice() % members.size()];
+    json.replace(begin, end - begin, "null");
+}
+
 class MonkeyTest : public ModeFixture, public testing::WithParamInterface<Outing> {
 protected:
     void SetUp() override;
@@ -70,8 +102,12 @@ protected:
     bool FindsTheWayBack();
     // Whether one stage follows another.
     bool StagesGoOn();
+    // Whether the guide's arrow leads a new player to the next step of the main quest.
+    bool MainQuestGoesOn();
+    static int MainStep() { return UserInfoExtension::GetMainQuestStep(MyTeam().User()); }
     void Restart();
-    std::string Differences(const std::set<std::string>& except);
+    // Where the client's player differs from the server's, once the client has had time to catch up.
+    std::string Differences();
     // The last steps, and a picture of where they led.
     std::string Story();
 
@@ -89,12 +125,21 @@ private:
     void Frames(int count);
     static bool IsInGame() { return GameSceneManager::Find() && Scene().CurStageCtrl(); }
 
+    static bool IsInBasicStage() {
+        return IsInGame() && Scene().CurContent() == BasicStage && !Scene().IsChangeContent();
+    }
+    std::string DifferencesNow();
+
     Target Pick();
+    // Taps a button that closes its screen. False when none can be touched.
+    bool CloseAScreen();
+    void Explore();
     void Touch(int frames);
     void TapTwice();
     void Drag();
     void TwoFingers();
     void FollowTheArrow();
+    void VisitAScreen();
     void Write();
     void Resize();
     void EnterAMode();
@@ -104,17 +149,21 @@ private:
     void Mishap();
     void SpoilReplies(std::string how, std::function<void(HttpServer::Reply&)> spoil);
     void PassMidnight();
+    void SpoilSomeReplies();
     // Ends the mishap that is going on.
     void EndMishap();
 
     std::mt19937 mDice{unsigned(Setting("MONKEY_SEED", 1))};
     std::map<std::string, int> mTouches;
+    int mTouchesOfLastPick = 0;
     std::deque<std::string> mStory;
     int mSteps = 0;
 
     int mMishapFrames = 0;
     bool mIsServerDown = false;
     std::atomic<bool> mHoldsReplies = false;
+    // The server's threads roll these, one at a time.
+    std::mt19937 mServerDice{unsigned(Setting("MONKEY_SEED", 1))};
 };
 
 void MonkeyTest::SetUp() {
@@ -151,13 +200,39 @@ void MonkeyTest::Restart() {
     while (mEngine->http->Pending()) Frame();
     listener.End();
     Frame();
+    // The monkey may have asked for the end of its account.
+    server.With([](Realm& realm) {
+        for (auto& [uid, account] : realm.accounts.All()) {
+            if (account.deletion) realm.accounts.Find(uid)->deletion = nullptr;
+        }
+    });
     Start();
     GetIn();
 }
 
-std::string MonkeyTest::Differences(const std::set<std::string>& except) {
-    while (mEngine->http->Pending() || Session::I().catchUp.IsBehind()) Frame();
-    return DifferencesFrom(server, UserDataManager::I().user_id, except);
+std::string MonkeyTest::DifferencesNow() {
+    while (mEngine->http->Pending()) Frame();
+    auto& data = UserDataManager::I();
+    // The season's screen asks for its own record. The quests' counts are compared below.
+    std::string text =
+        DifferencesFrom(server, data.user_id, {"userQuestInfo.questInfos.currentValue", "userSeasonRankInfo"});
+    server.WithAccount(data.user_id, [&](Account& account) {
+        for (auto& truth : account.user->userQuestInfo.questInfos) {
+            auto row = tc_quest::Of(*truth);
+            auto known = FindHeld<QuestInfo>(*data.userInfo, truth->group_id);
+            if (!row || !known || known->currentValue == truth->currentValue) continue;
+            // The client counts monsters and seconds, and tells the server later.
+            if (row->IsClientSide() && known->currentValue > truth->currentValue) continue;
+            text += fmt::format("client: {}\nserver: {}\n", ToJson(*known), ToJson(*truth));
+        }
+    });
+    return text;
+}
+
+std::string MonkeyTest::Differences() {
+    // The daily refresh is asked for every ten seconds.
+    for (int second = 0; second < 15 && DifferencesNow() != ""; ++second) Frames(60);
+    return DifferencesNow();
 }
 
 void MonkeyTest::Note(std::string step) {
@@ -186,14 +261,13 @@ void MonkeyTest::Frames(int count) {
 void MonkeyTest::Step() {
     ++mSteps;
     LogCapture log;
+    SpoilSomeReplies();
     const std::pair<int, std::function<void()>> deeds[] = {
-        {600,
-         [&] {
-             Touch(OneOf({0, 1, 3}));
-         }},
+        {600, [&] { Explore(); }},
         {40, [&] { Touch(20 + Roll(120)); }},
         {40, [&] { TapTwice(); }},
         {60, [&] { FollowTheArrow(); }},
+        {8, [&] { VisitAScreen(); }},
         {60, [&] { Drag(); }},
         {50, [&] { TwoFingers(); }},
         {50, [&] { Note("back"), Hand::Back(); }},
@@ -202,7 +276,7 @@ void MonkeyTest::Step() {
         {8, [&] { Note("look"), mEngine->Picture(); }},
         {10, [&] { EnterAMode(); }},
         {20, [&] { Decide(); }},
-        {GetParam().hasMishaps ? 40 : 0, [&] { Mishap(); }},
+        {GetParam().trouble == Trouble::Mishaps ? 40 : 0, [&] { Mishap(); }},
     };
     int total = 0;
     for (auto& [weight, deed] : deeds) total += weight;
@@ -213,7 +287,7 @@ void MonkeyTest::Step() {
     if (mEngine->HasQuit()) Note("start again"), Restart();
     for (auto& line : log.Lines()) {
         // A mishap spoils downloads too, and the game is right to call that an error.
-        bool isExpected = GetParam().hasMishaps && line.text.starts_with("the patch failed");
+        bool isExpected = GetParam().trouble != Trouble::None && line.text.starts_with("the patch failed");
         EXPECT_TRUE(line.level != LogLevel::Error || isExpected) << line.text << Story();
     }
 }
@@ -237,10 +311,36 @@ Target MonkeyTest::Pick() {
         Vec2 pixel = canvas->ToScreen(rect->Host().WorldPlace() * point);
         Object* hit = Hand::At(pixel);
         if (!hit || !hit->IsWithin(rect->Host())) continue;
-        ++mTouches[rect->Path()];
+        mTouchesOfLastPick = mTouches[rect->Path()]++;
         return {rect->Path(), pixel};
     }
     return {"nothing", Anywhere()};
+}
+
+bool MonkeyTest::CloseAScreen() {
+    for (Canvas* canvas : Canvas::Shown()) {
+        for (auto* button : canvas->Host().GetAllBelow<Button>()) {
+            if (button->click != "CloseUI" && button->Host().name != "btn_close") continue;
+            Vec2 pixel =
+                canvas->ToScreen(button->Host().WorldPlace() * button->Host().Get<RectTransform>()->Area().Center());
+            Object* hit = Hand::At(pixel);
+            if (!hit || !hit->IsWithin(button->Host())) continue;
+            Note("close " + button->Path());
+            Input::I().Press(0, pixel);
+            Input::I().Release(0, pixel);
+            return true;
+        }
+    }
+    return false;
+}
+
+// Taps something. Where it has been often, the monkey soon loses interest and goes elsewhere.
+void MonkeyTest::Explore() {
+    if (mTouchesOfLastPick < 2 || Roll(2)) return Touch(OneOf({0, 1, 3}));
+    mTouchesOfLastPick = 0;
+    if (Sees("mUnlock")) return Drag();
+    if (AppManager::I().GetActiveUICount()) return Note("back"), Hand::Back();
+    if (!CloseAScreen()) VisitAScreen();
 }
 
 void MonkeyTest::Touch(int frames) {
@@ -297,9 +397,24 @@ void MonkeyTest::FollowTheArrow() {
     }
 }
 
+// Touches alone seldom get back to the lobby and through its menu.
+void MonkeyTest::VisitAScreen() {
+    if (!IsInBasicStage()) return;
+    for (int screens = 0; screens < 5 && AppManager::I().GetActiveUICount(); ++screens) Hand::Back(), Frames(2);
+    if (!Sees("btn_setting") && Sees("btn_menu")) Play(Hand::Tap("btn_menu")), Frames(20);
+    std::vector<std::string> ways{"btn_chat"};
+    for (Canvas* canvas : Canvas::Shown()) {
+        for (auto* button : canvas->Host().GetAllBelow<LobbyButton>()) ways.push_back(button->Host().name);
+    }
+    std::string way = ways[size_t(Roll(int(ways.size())))];
+    Note("visit " + way);
+    if (!Sees(way) && Sees("btn_setting")) Hand::Back(), Frames(2);
+    if (auto pixel = Hand::Find(way)) Input::I().Press(0, *pixel), Input::I().Release(0, *pixel);
+}
+
 void MonkeyTest::Write() {
-    std::string text =
-        OneOf({"", " ", "mina", "바나나", "<b>{0}</color>", "👨‍👩‍👧 '\"\\", "-1", "99999999999999999999"});
+    std::string text = OneOf({"", " ", "mina", "/coupon WELCOME", "바나나", "<b>{0}</color>",
+                              "👨‍👩‍👧 '\"\\", "-1", "99999999999999999999"});
     Note("write " + text);
     if (Roll(3)) Input::I().Key(EditKey::SelectAll);
     Input::I().Type(text);
@@ -376,6 +491,12 @@ void MonkeyTest::Decide() {
 
 void MonkeyTest::Mishap() {
     EndMishap();
+    // Some mishaps end with a new sign-in, which would cover up what the earlier ones have left.
+    if (Roll(2) && IsInBasicStage() && !Session::I().isDisconnect && !Sees("mBtn1")) {
+        std::string differences = Differences();
+        // A mode has presets of its own.
+        if (IsInBasicStage() && !Sees("mBtn1")) EXPECT_EQ(differences, "") << Story();
+    }
     mMishapFrames = OneOf({20, 60, 200, 600});
     switch (Roll(16)) {
         case 0:
@@ -414,6 +535,24 @@ void MonkeyTest::SpoilReplies(std::string how, std::function<void(HttpServer::Re
     server.Spoil("", std::move(spoil));
 }
 
+void MonkeyTest::SpoilSomeReplies() {
+    if (GetParam().trouble == Trouble::BadLine) {
+        server.Spoil("", [this](auto& reply) {
+            auto roll = mServerDice() % 12;
+            if (roll == 0) reply.body.resize(reply.body.size() / 2);
+            reply.hangUp = roll == 1 || roll == 2;
+        });
+    }
+    if (GetParam().trouble == Trouble::Gaps) {
+        server.Spoil("", [this](auto& reply) {
+            // A player without his heroes is nobody to play with.
+            bool isLogin = reply.body.find("chat_server_url") != std::string::npos;
+            if (reply.body.starts_with(R"({"result":)") && !isLogin && mServerDice() % 2)
+                LeaveAGap(reply.body, mServerDice);
+        });
+    }
+}
+
 // The device sleeps until a moment before midnight.
 void MonkeyTest::PassMidnight() {
     Note("midnight comes");
@@ -444,17 +583,20 @@ bool MonkeyTest::FindsTheWayBack() {
     for (int second = 0; second < 400; ++second) {
         Frames(60);
         if (mEngine->HasQuit()) Restart();
-        bool isBack = IsInGame() && Scene().CurContent() == BasicStage && !Scene().IsChangeContent();
-        if (isBack && Sees("btn_menu") && Sees("btn_growth") && !AppManager::I().GetActiveUICount()) return true;
-        auto ways = {"mBtn2", "mBtn1", "btn_connect", "btnGuest", "btn_close", "obj_content_exit"};
+        if (IsInBasicStage() && Sees("btn_menu") && Sees("btn_growth") && !AppManager::I().GetActiveUICount())
+            return true;
+        auto ways = {"mBtn2",       "mBtn1",    "btn_cancel_delete", "btn_reconnect",
+                     "btn_connect", "btnGuest", "btn_story",         "obj_content_exit"};
         auto way = std::ranges::find_if(ways, Sees);
         if (Sees("mUnlock")) {
             Play(Hand::Drag("mUnlock", {600, 0}));
         } else if (second % 4 == 1) {
             Hand::Back();
-        } else if (second % 8 == 7) {
+        } else if (second % 16 == 15) {
             Touch(1);
-        } else if (way != ways.end()) {
+        } else if (way == ways.end()) {
+            CloseAScreen();
+        } else {
             // A question is answered with no, and if it comes again with yes.
             Play(Hand::Tap(second % 4 && Sees("mBtn1") ? "mBtn1" : *way));
         }
@@ -476,24 +618,35 @@ bool MonkeyTest::StagesGoOn() {
     return hasBegun;
 }
 
+bool MonkeyTest::MainQuestGoesOn() {
+    int step = MainStep();
+    for (double end = Clock::I().RealNow() + 1200; Clock::I().RealNow() < end; Frames(20)) {
+        if (MainStep() > step) return true;
+        // The arrow doesn't lead out of messages and sleep.
+        if ((Sees("mBtn1") || Sees("mUnlock")) && Hand::Shown("guide_tap").empty() && !FindsTheWayBack()) break;
+        FollowTheArrow();
+    }
+    return false;
+}
+
 TEST_P(MonkeyTest, LeavesTheGameAlive) {
     constexpr int stretch = 250;
-    // The client counts monsters and seconds, and tells the server later.
-    const std::string countedAhead = "userQuestInfo.questInfos.currentValue";
     for (int left = Setting("MONKEY_STEPS", stretch); left > 0 && !HasFailure(); left -= stretch) {
         for (int i = 0; i < stretch && !HasFailure(); ++i) Step();
         ASSERT_TRUE(FindsTheWayBack()) << Story();
         ASSERT_TRUE(StagesGoOn()) << Story();
-        // The season's screen asks for its own record.
-        EXPECT_EQ(Differences({countedAhead, "userSeasonRankInfo"}), "") << Story();
+        if (GetParam().trouble != Trouble::Gaps) EXPECT_EQ(Differences(), "") << Story();
+        if (GetParam().means == Means::New) ASSERT_TRUE(MainQuestGoesOn()) << "step " << MainStep() << Story();
     }
     Restart();
-    EXPECT_EQ(Differences({countedAhead}), "");
+    EXPECT_EQ(Differences(), "");
 }
 
-INSTANTIATE_TEST_SUITE_P(, MonkeyTest,
-                         testing::Values(Outing{"New", Means::New, true}, Outing{"Poor", Means::Poor, true},
-                                         Outing{"Grown", Means::Grown, true}, Outing{"Calm", Means::Grown, false}),
-                         [](auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    , MonkeyTest,
+    testing::Values(Outing{"New", Means::New, Trouble::Mishaps}, Outing{"Poor", Means::Poor, Trouble::Mishaps},
+                    Outing{"Grown", Means::Grown, Trouble::Mishaps}, Outing{"Calm", Means::Grown, Trouble::None},
+                    Outing{"BadLine", Means::Grown, Trouble::BadLine}, Outing{"Gaps", Means::Grown, Trouble::Gaps}),
+    [](auto& info) { return info.param.name; });
 
 }  // namespace
