@@ -1,7 +1,7 @@
 #include "game/net/EventCalls.h"
 
 #include "game/core/app/AppManager.h"
-#include "game/core/app/GlobalEvent.h"
+#include "game/net/PaidFight.h"
 #include "game/net/SendForReward.h"
 #include "game/userdata/client/UserDataManager.h"
 
@@ -93,7 +93,7 @@ Sent<EnterEventZedadaRes> SendEnterEventZedada(bool use_ads) {
     call.success = [](auto& res) {
         Merge(res.resourceInfo, res.rewardResult, res.adInfo, res.questUpdateInfo);
         AppManager::I().CloseUI("01_Contents/UI/FixedTimeEvent/RES/Bundle/FixedTimeEventPopup");
-        GlobalEvent::ChangeContent(eContentType::EventZedadaCardStage, 0, true, true);
+        StartPaidFight(eContentType::EventZedadaCardStage, 0);
     };
     call.refused = [](auto& res) {
         if (res.result == eResult::not_enough_zedada_coin) Merge(res.resourceInfo);

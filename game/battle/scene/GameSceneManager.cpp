@@ -9,6 +9,7 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/UILinks.h"
 #include "game/net/NetLinks.h"
+#include "game/net/PaidFight.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
 
@@ -57,6 +58,7 @@ void GameSceneManager::Listen() {
     GlobalEvent::ChangeContent.Add(this, &GameSceneManager::ChangeContent);
     GlobalEvent::IsPossibleChangeContent.Add(
         this, [this] { return mCurContent == eContentType::BasicStage && !mMyTeam->User().IsBossBasicStage; });
+    IsBattlefieldBusy.Add(this, [this] { return mIsChangeContent || mCurContent != eContentType::BasicStage; });
     NetLinks::OpponentFound.Add(this, [this](Shared<UserInfoClient> opponent) { enemyInfo = std::move(opponent); });
     GlobalEvent::ExitContent.Add(this, [this] {
         if (auto run = mStageCtrl) run->ExitContent();

@@ -8,7 +8,7 @@
 #include "game/tables/ConstTables.h"
 #include "game/tables/RankTables.h"
 #include "game/ui/progress/ScenarioManager.h"
-#include "game/ui/social/PaidFight.h"
+#include "game/net/PaidFight.h"
 #include "game/ui/social/ranking/MilestoneList.h"
 #include "game/ui/social/ranking/RankRewardViewer.h"
 #include "game/ui/social/ranking/RankingBoard.h"

@@ -7,7 +7,7 @@
 #include "game/tables/ConstTables.h"
 #include "game/tables/ContentTables.h"
 #include "game/ui/modes/EntryWidgets.h"
-#include "game/ui/social/PaidFight.h"
+#include "game/net/PaidFight.h"
 #include "game/ui/social/clan/ClanBoards.h"
 #include "game/ui/social/clan/MyClanPopup.h"
 #include "game/ui/social/ranking/RankRewardViewer.h"

@@ -5,7 +5,7 @@
 #include "game/net/RankCalls.h"
 #include "game/tables/RankTables.h"
 #include "game/ui/modes/EntryWidgets.h"
-#include "game/ui/social/PaidFight.h"
+#include "game/net/PaidFight.h"
 #include "game/ui/social/ranking/MilestoneList.h"
 #include "game/ui/social/ranking/RankRewardViewer.h"
 #include "game/ui/social/ranking/RankingBoard.h"

@@ -4,6 +4,10 @@
 //     call.Then([call] { StartPaidFight(eContentType::ClanRaidBigBossStage, call->week); });
 #pragma once
 
+#include "engine/observe/Event.h"
 #include "game/core/util/Enums.h"
+
+// Answered by the game scene: true during a change of content, and in every mode but the basic stage.
+inline Event<bool()> IsBattlefieldBusy;
 
 void StartPaidFight(eContentType type, int tid);
