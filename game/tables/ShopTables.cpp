@@ -64,11 +64,20 @@ bool tc_choice_package::IsChoice(const Records<RewardInfo>& chosen) const {
 }
 
 std::vector<RewardInfo> FirstBillingRewards() {
-    auto read = []<class T>(const char* key, std::vector<T> list) {
+    auto parts = [](const char* key) {
+        std::vector<std::string> list;
         if (auto row = TableMgr::Get<tc_const_string>(key, 0)) ReadText(row->VALUE, list);
         return list;
     };
-    return RewardList(read("first_billing_main_type", std::vector<int>()),
-                      read("first_billing_sub_type", std::vector<int>()),
-                      read("first_billing_value", std::vector<BigInteger>()));
+    auto types = parts("first_billing_main_type"), subTypes = parts("first_billing_sub_type"),
+         values = parts("first_billing_value");
+    // The lists go together by position. A position that one of them leaves empty holds no reward.
+    std::vector<RewardInfo> rewards;
+    for (size_t i = 0; i < std::min({types.size(), subTypes.size(), values.size()}); ++i) {
+        int type = 0, subType = 0;
+        BigInteger value;
+        if (ReadText(types[i], type) && ReadText(subTypes[i], subType) && ReadText(values[i], value))
+            rewards.push_back({type, subType, value});
+    }
+    return rewards;
 }

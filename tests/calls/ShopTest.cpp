@@ -227,8 +227,12 @@ TEST_F(ShopTest, AChoicePackageBringsWhatWasChosenOnceAWeek) {
                         Records<RewardInfo>{nullptr, nullptr}}) {
         EXPECT_EQ(Do(SendChooseChoicePackageReward(wrong)).Result(), eResult::invalid_request);
     }
-    ASSERT_TRUE(Do(SendChooseChoicePackageReward(Tickets({200, 201, 202}, 60))));
-    EXPECT_EQ(Get("choice_1"), eResult::invalid_request) << "that is a choice for the package that costs money";
+    Records<RewardInfo> stones;
+    for (auto& row : TableMgr::GetList<tc_choice_package_reward>(2)) {
+        if (stones.size() < 3) stones.push_back(std::make_shared<RewardInfo>(row->Rewards().front()));
+    }
+    ASSERT_TRUE(Do(SendChooseChoicePackageReward(stones)));
+    EXPECT_EQ(Get("choice_1"), eResult::invalid_request) << "that is a choice for the other package";
 
     ASSERT_TRUE(Do(SendChooseChoicePackageReward(Tickets({205, 201}))));
     EXPECT_EQ(Get("choice_1"), eResult::success);

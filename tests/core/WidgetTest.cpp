@@ -148,6 +148,8 @@ TEST_F(WidgetTest, ASweepNeedsAVisitBeforeAndHasALimit) {
     auto* gauge = popup->Host().GetBelow<ItemGauge>();
     EXPECT_EQ(gauge->GetMaxValue(), 100);
     EXPECT_EQ(gauge->GetCurrentValue(), 1);
+    EXPECT_TRUE(Tap("btn_minus"));
+    EXPECT_EQ(gauge->GetCurrentValue(), 1) << "no sweep of nothing";
 
     Scope server;
     int sent = 0;

@@ -6,15 +6,17 @@
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/NetLinks.h"
+#include "game/net/PaidFight.h"
 #include "game/net/RewardCalls.h"
 #include "game/tables/EventTables.h"
 #include "game/tables/HeroTables.h"
+#include "game/tables/ShopTables.h"
 #include "game/ui/progress/PipmarkRules.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/records/EventCalls.h"
 #include "server/shop/Seasons.h"
-#include "tests/support/GrowthScreenFixture.h"
+#include "tests/shop/ShopFixture.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -24,10 +26,10 @@ using enum eFixedTimeEventType;
 
 namespace {
 
-class EventScreens : public GrowthScreenFixture {
+class EventScreens : public ShopFixture {
 protected:
     void SetUp() override {
-        GrowthScreenFixture::SetUp();
+        ShopFixture::SetUp();
         NetLinks::ShowRewardResultPopup.Add(mScope, [this](auto&&...) { ++rewardsShown; });
     }
     Object& OpenAt(eFixedTimeEventType type) {
@@ -44,16 +46,6 @@ protected:
         }
     }
     void CloseRewards() { AppManager::I().CloseUI("01_Contents/UI/Reward/RES/Bundle/RewardResultPopup"); }
-    // Moves both clocks on. The client asks for the new day by itself.
-    void Pass(std::chrono::seconds time) {
-        int64_t serverTime = 0;
-        server.With([&](Realm& realm) {
-            realm.operation.clockAhead += time.count();
-            serverTime = realm.Now();
-        });
-        TimeManager::I().Correct(serverTime);
-        Watch(2);
-    }
     // What the client does every five minutes.
     void RunTimer() {
         Network::SendEventCheckTimer(eTimerType::minute_5);
@@ -73,7 +65,6 @@ protected:
 
     static constexpr auto dice = fixed_time_event_resource_travel_1, lots = fixed_time_event_resource_summon_1;
     int rewardsShown = 0;
-    Scope mScope;
 };
 
 class RateUpScreens : public EventScreens {
@@ -127,6 +118,21 @@ TEST_F(EventScreens, OnlyRunningEventsHaveTabsAndAMissingOneGivesWayToTheFirst) 
     EXPECT_THAT(TextOf("head"), HasSubstr("보물찾기"));
 }
 
+TEST_F(EventScreens, OfTwoEventsOfAKindTheRunningOneIsShown) {
+    server.Spoil(GetFixedTimeEventReq::path, [](auto& reply) {
+        auto res = FromJson<GetFixedTimeEventRes>(reply.body);
+        auto past = std::make_shared<FixedTimeEventInfo>(*res.eventInfos->at(int(randomSummon)));
+        past->end_date = past->start_date;
+        past->shop_category = 2;
+        res.eventInfos->insert(res.eventInfos->begin(), past);
+        reply.body = ToJson(res);
+    });
+    OpenAt(randomSummon);
+    Press("tab_goods");
+    EXPECT_FALSE(Shown("obj_expired"));
+    EXPECT_TRUE(Shown("goods_401"));
+}
+
 TEST_F(EventScreens, TheScreenClosesWithoutEventsAndWithoutAReply) {
     server.Spoil(GetFixedTimeEventReq::path, [](auto& reply) {
         auto res = FromJson<GetFixedTimeEventRes>(reply.body);
@@ -157,6 +163,20 @@ TEST_F(EventScreens, ASeasonTurnsWhileTheBoardIsOpen) {
     EXPECT_EQ(PawnSquare(), 0);
     Press("mBtnRollDice");
     EXPECT_EQ(Progress().marbleInfo.useDiceCnt, 1);
+}
+
+TEST_F(EventScreens, ANewSeasonRestocksTheOpenEventShop) {
+    OpenAt(treasure);
+    Press("tab_packages");
+    Press("treasure_event_1/btn_buy");
+    AppManager::I().ClearGlobalMsgs();
+    Wait(0.3);
+    EXPECT_THAT(TextOf("treasure_event_1"), HasSubstr("매진"));
+    Pass(14 * 24h);
+    RunTimer();
+    EXPECT_THAT(TextOf("treasure_event_1"), Not(HasSubstr("매진")));
+    Press("treasure_event_1/btn_buy");
+    EXPECT_TRUE(TableMgr::Get<tc_shop_billing>("treasure_event_1")->IsSoldOut(User().buyLimitInfos));
 }
 
 // ---- The board ----
@@ -269,10 +289,11 @@ TEST_F(EventScreens, AWordNeedsEachLetterAsOftenAsItHasItAndSpareLettersBuyGoods
 
 // ---- The cards and the treasure ----
 
-TEST_F(EventScreens, NoCoinIsSpentWhileTheCardStageCantBeEntered) {
-    bool isPossible = false;
+TEST_F(EventScreens, NoCoinIsSpentWhileTheCardStageCantBeEnteredAndAPaidEntryWaits) {
+    bool isPossible = false, isBusy = true;
     int entries = 0;
     GlobalEvent::IsPossibleChangeContent.Add(mScope, [&] { return isPossible; });
+    IsBattlefieldBusy.Add(mScope, [&] { return isBusy; });
     GlobalEvent::ChangeContent.Add(mScope, [&](auto&&...) { ++entries; });
     Object& screen = OpenAt(zedadaCard);
     Press("btn_start");
@@ -280,6 +301,9 @@ TEST_F(EventScreens, NoCoinIsSpentWhileTheCardStageCantBeEntered) {
     isPossible = true;
     Press("btn_start");
     EXPECT_EQ(Have(fixed_time_event_zedada_coin), 1);
+    EXPECT_EQ(entries, 0) << "a change of content began before the reply came";
+    isBusy = false;
+    Steps(2);
     EXPECT_EQ(entries, 1);
     EXPECT_FALSE(screen.IsActive());
 }
@@ -318,6 +342,15 @@ TEST_F(EventScreens, TheHuntsQuestsPayKeysAndPutItsBadgeOut) {
     Press("btn_rewardall");
     EXPECT_EQ(Have(fixed_time_event_treasure_key), 3 + 2);
     EXPECT_FALSE(IsLit(ePipmarkType::fixed_time_event_treasure));
+}
+
+TEST_F(EventScreens, TheOpenQuestListFollowsTheNextHuntsCategory) {
+    OpenAt(treasure);
+    Press("tab_quests");
+    EXPECT_TRUE(Shown("quest_3101"));
+    UserDataManager::I().fixedTimeEventInfos.at(int(treasure))->shop_category = 2;
+    Wave();
+    EXPECT_FALSE(Shown("quest_3101"));
 }
 
 TEST_F(EventScreens, EveryPageFits) {

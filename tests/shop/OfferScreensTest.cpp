@@ -1,9 +1,10 @@
 #include "engine/ui/Hand.h"
 #include "game/core/app/AppManager.h"
 #include "game/net/MessageCalls.h"
+#include "game/tables/ConstTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/userdata/Merge.h"
-#include "tests/shop/OfferFixture.h"
+#include "tests/shop/ShopFixture.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -11,7 +12,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-class OfferScreens : public OfferFixture {
+class OfferScreens : public ShopFixture {
 protected:
     // The part of the lobby that belongs to the offers.
     Object& ShowLobby() {
@@ -127,6 +128,21 @@ TEST_F(OfferScreens, AChoiceIsKeptLimitedAndSentInItsOrder) {
         for (auto& reward : mail->rewardInfos) mailed.push_back(reward->sub_type);
     }
     EXPECT_THAT(mailed, ElementsAre(int(eSubTypeResource::diamond), 204, 201));
+
+    Press("tab_choice_2");
+    for (auto* choice : {"choice_0/slot", "choice_2/slot", "choice_3/slot"}) Press(choice);
+    Press("btn_buy");
+    Dismiss();
+    EXPECT_TRUE(Shown("obj_soldout"));
+    EXPECT_FALSE(Shown("btn_choice_package")) << "the offer can be finished without money";
+}
+
+TEST_F(OfferScreens, AnEmptyPlaceInTheFirstPurchasesListsShiftsNoReward) {
+    TableMgr::Put<tc_const_string>({{"first_billing_main_type", 0, "1;;1"},
+                                    {"first_billing_sub_type", 0, "1;2;10"},
+                                    {"first_billing_value", 0, "300;7;50"}});
+    Open("01_Contents/UI/Offers/RES/Bundle/FirstBillingPopup");
+    EXPECT_EQ(TextOf("slots"), "300 50");
 }
 
 TEST_F(OfferScreens, TheRelayIsTakenToItsEndAndEachCardWaitsForItsShow) {

@@ -2,14 +2,14 @@
 #include "game/core/app/AppManager.h"
 #include "game/net/RewardCalls.h"
 #include "game/tables/ActivityTables.h"
-#include "tests/shop/OfferFixture.h"
+#include "tests/shop/ShopFixture.h"
 
 using testing::HasSubstr;
 using namespace std::chrono_literals;
 
 namespace {
 
-class RouletteScreen : public OfferFixture {
+class RouletteScreen : public ShopFixture {
 protected:
     Object& OpenWheel() { return Open("01_Contents/UI/Roulette/RES/Bundle/RoulettePopup"); }
     // What a watched advertisement sends.

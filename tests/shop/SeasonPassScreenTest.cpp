@@ -3,7 +3,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/tables/AttendanceTables.h"
 #include "game/tables/ConstTables.h"
-#include "tests/shop/OfferFixture.h"
+#include "tests/shop/ShopFixture.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -11,15 +11,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-class SeasonPassScreen : public OfferFixture {
+class SeasonPassScreen : public ShopFixture {
 protected:
     Object& OpenPasses() {
         Object& screen = Open("01_Contents/UI/SeasonPass/RES/Bundle/SeasonPassPopup");
         Wait(0.4);
         return screen;
-    }
-    void ClearStage(int stage) {
-        Change([=](Caller& caller) { caller.user.userStageInfo.clear_stage_id = stage; });
     }
     // Presses what opens a reward popup or a message, and closes that.
     void Take(const std::string& name) {

@@ -1,14 +1,19 @@
 // The shop, the buffs and the hot time, by taps against the local server.
+#include "engine/device/Services.h"
+#include "engine/device/Settings.h"
+#include "game/boot/ads/IGoogleAdsManager.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UILinks.h"
 #include "game/net/ShopCalls.h"
+#include "game/tables/ConstTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/ui/progress/PipmarkManager.h"
 #include "game/ui/shop/HottimeBuffChecker.h"
 #include "game/ui/shop/ShopCards.h"
-#include "tests/support/GrowthScreenFixture.h"
+#include "game/userdata/records/RewardCalls.h"
+#include "tests/shop/ShopFixture.h"
 
 using namespace std::chrono_literals;
 using enum eSubTypeResource;
@@ -21,11 +26,8 @@ namespace {
 const std::string folder = "01_Contents/UI/Shop/RES/Bundle/";
 enum Tab { special, recommended, daily, weekly, stages, diamonds, artifacts, goods, purchaseDays, tabCount };
 
-class ShopScreens : public GrowthScreenFixture {
+class ShopScreens : public ShopFixture {
 protected:
-    // In the game the lobby takes the purchases.
-    ShopScreens() { GlobalEvent::CallBuyProductEvent.Add(mLobby, Network::GetFreeProduct); }
-
     Object& OpenAt(int tab) {
         Object& screen = Open(folder + "ShopPopup");
         screen.Call("Shortcut", std::to_string(tab));
@@ -41,18 +43,6 @@ protected:
     }
     void Bought(int tid, const std::string& product, int count) {
         Change([&](Caller& caller) { HeldOrNew<BuyLimitInfo>(caller.user, tid, product)->buy_count = count; });
-    }
-    void ClearStage(int stage) {
-        Change([=](Caller& caller) { caller.user.userStageInfo.clear_stage_id = stage; });
-    }
-    // Moves both clocks on, and lets the screens see it.
-    void Pass(std::chrono::seconds time) {
-        server.With([&](Realm& realm) { realm.operation.clockAhead += time.count(); });
-        TimeManager::I().Correct(TimeManager::I().GetUnixServerTime() + time.count());
-        for (int i = 0; i < 2; ++i) {
-            Wait(1.1);
-            Settle();
-        }
     }
     // The names of the cards in sight of a list, in its order.
     std::vector<std::string> Cards(const std::string& listName = "listAdapter") {
@@ -75,8 +65,6 @@ protected:
         Settle();
         return signs;
     }
-
-    Scope mLobby;
 };
 
 TEST_F(ShopScreens, AGiftGoesToTheMailboxAndIsBackTheNextDay) {
@@ -104,6 +92,31 @@ TEST_F(ShopScreens, APriceInMoneySaysThatNothingIsSold) {
     Press("daily_1/btn_buy");
     EXPECT_THAT(TextOf(), HasSubstr("유료 상품을 판매하지 않습니다"));
     EXPECT_EQ(server.Count("api/v1/Shop/CheckBillingBuyLimit"), 0);
+}
+
+TEST_F(ShopScreens, NoProductStartsTheAdvertisementThatPaysAnother) {
+    tc_shop_billing other = Row<tc_shop_billing>("dia_free");
+    other.IS_FREE = false;
+    BuyProduct(other);
+    Settle();
+    BuyProduct(Row<tc_shop_billing>("ad_daily"));
+    Settle();
+    EXPECT_EQ(other.Bought(User().buyLimitInfos), 1);
+    EXPECT_EQ(Row<tc_shop_billing>("ad_daily").Bought(User().buyLimitInfos), 1);
+}
+
+TEST_F(ShopScreens, ANewWeekAndMonthRestockTheOpenShop) {
+    OpenAt(weekly);
+    Take("weekly_free");
+    Take("monthly_free");
+    Take("growth_1");
+    Pass(35 * 24h);
+    EXPECT_THAT(Cards(), testing::IsSupersetOf({"weekly_free", "monthly_free"}));
+    EXPECT_THAT(TextOf("weekly_free") + TextOf("monthly_free"), Not(HasSubstr("매진")));
+    EXPECT_EQ(Row<tc_shop_billing>("growth_1").Bought(User().buyLimitInfos), 1) << "its limit has no period";
+    EXPECT_FALSE(IsLit(ePipmarkType::monthly_package)) << "the player is looking at the month's packages";
+    Take("weekly_free");
+    EXPECT_TRUE(Row<tc_shop_billing>("weekly_free").IsSoldOut(User().buyLimitInfos));
 }
 
 TEST_F(ShopScreens, TheQuantityRunsFromOneToTheLimitOrToWhatCanBePaid) {
@@ -279,6 +292,52 @@ TEST_F(ShopScreens, HotTimeEndsBeforeItsEndHourAndKeepsItsListWhileAsking) {
     int weekday = HottimeBuffChecker::GetBuffInfos().dow;
     Pass(3h);
     EXPECT_EQ(HottimeBuffChecker::GetBuffInfos().dow, (weekday + 1) % 7);
+}
+
+TEST_F(ShopScreens, TheProfileCountsAHotTimeUntilItsEndHour) {
+    server.Spoil(GetTodayHottimeBuffReq::path, [](auto& reply) {
+        auto buff = std::make_shared<HotTimeBuffInfo>(12, 13, eUserStatType::attack_speed, 25.f);
+        reply.body = ToJson(GetTodayHottimeBuffRes{.buffInfos = {buff}});
+    });
+    ShowSigns();
+    Open("01_Contents/UI/MainUI/RES/Bundle/Prefab/UserInfoPopup");
+    Shown("scrollView")->Get<ListView>()->ScrollToItem(9);
+    Steps(2);
+    EXPECT_THAT(TextOf("scrollView"), HasSubstr("공격 속도 125%"));
+    EXPECT_EQ(server.Count(GetTodayHottimeBuffReq::path), 1) << "the profile reads the sign's list";
+    Pass(1h);
+    Wave();
+    EXPECT_THAT(TextOf("scrollView"), HasSubstr("공격 속도 100%"));
+}
+
+// A network whose advertisements are watched to their end at once.
+struct InstantAdMob : AdMobService {
+    struct Ad : RewardedAd {
+        bool CanShow() const override { return true; }
+        void Show(Callback<> earned) override { earned(); }
+    };
+    void PassConsentOn() override {}
+    Task<> Start() override { co_return; }
+    void Load(const std::string&, Callback<Shared<RewardedAd>, const std::string&> done) override {
+        done(std::make_shared<Ad>(), "");
+    }
+    void OpenInspector() override {}
+};
+
+TEST_F(ShopScreens, TheRemovalOfAdvertisementsIsOfferedAtItsCount) {
+    mEngine->services->adMob = std::make_unique<InstantAdMob>();
+    mEngine->settings->SetInt(fmt::format("ShowAdCount:{}", User().uid), tc_const::Value("ad_package_view_count") - 2);
+    auto& ads = Object::New("Ads").Add<IGoogleAdsManager>();
+    // The first request finds no advertisement and loads one.
+    ads.RewardAd(eAdRewardType::ad_buff, 1);
+    for (bool isOffered : {false, true}) {
+        ads.RewardAd(eAdRewardType::ad_buff, 1);
+        Wait(0.5);
+        Settle();
+        ASSERT_EQ(Shown("remove_ads") != nullptr, isOffered);
+    }
+    Press("remove_ads/btn_buy");
+    EXPECT_THAT(TextOf(), HasSubstr("유료 상품을 판매하지 않습니다"));
 }
 
 TEST_F(ShopScreens, EveryTabFitsFreshAndSoldOut) {

@@ -34,7 +34,7 @@ std::vector<RunningBuff> RunningAdBuffs() {
     return running;
 }
 
-// Those of advertisements, then those of subscriptions. Each buff is listed once.
+// The buffs from advertisements, then the buffs from subscriptions. Each is listed once.
 std::vector<RunningBuff> AllRunningBuffs() {
     auto running = RunningAdBuffs();
     for (auto& subscription : UserDataManager::I().userInfo->billingInfo.subscriptionInfos) {

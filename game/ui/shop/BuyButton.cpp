@@ -2,8 +2,10 @@
 
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
+#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UICommonMethod.h"
+#include "game/tables/AdTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/userdata/client/UserDataManager.h"
 
@@ -13,7 +15,10 @@ std::string PriceLabel(const tc_shop_billing& product) {
 }
 
 void BuyProduct(const tc_shop_billing& product) {
-    if (product.IsForAdvertisement()) return AppManager::I().RewardAd(eAdRewardType::daily_package, 0);
+    // The shop's advertisement always pays the product that its row names, so no other product may start it.
+    auto ad = TableMgr::Get<tc_ad_reward>(eAdRewardType::daily_package);
+    if (product.IsForAdvertisement() && ad && ad->VALUE == product.PRODUCT_ID)
+        return AppManager::I().RewardAd(eAdRewardType::daily_package, 0);
     GlobalEvent::CallBuyProductEvent(product.PRODUCT_ID, false);
 }
 

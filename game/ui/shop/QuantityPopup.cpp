@@ -1,11 +1,11 @@
 #include "game/ui/shop/QuantityPopup.h"
 
-#include "game/ui/widgets/Refuse.h"
+#include "game/core/app/AppManager.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-QuantityPopup* QuantityPopup::Ask(QuantityQuestion question) {
+void QuantityPopup::Ask(QuantityQuestion question) {
     auto* popup = AppManager::I().OpenUI<QuantityPopup>("01_Contents/UI/Shop/RES/Bundle/QuantityPopup");
-    if (!popup) return nullptr;
+    if (!popup) return;
     auto& asked = popup->mQuestion = std::move(question);
     bool hasCost = asked.currency != eSubTypeResource::none;
     popup->txt_title->text = asked.title;
@@ -13,7 +13,6 @@ QuantityPopup* QuantityPopup::Ask(QuantityQuestion question) {
     popup->needResourceSlot->SetActive(hasCost);
     if (hasCost) popup->needResourceSlot->ChangeSubType(asked.currency);
     popup->gauge->SetItemGauge(asked.most, 1, 1, false, "", {popup, &QuantityPopup::OnSliderValueChanged});
-    return popup;
 }
 
 void QuantityPopup::OnSliderValueChanged() {
@@ -26,7 +25,6 @@ void QuantityPopup::OnSliderValueChanged() {
 }
 
 void QuantityPopup::OnClickConfirm() {
-    if (!mQuestion.refusal.empty()) return Refuse(mQuestion.refusal);
     CloseUI();
     std::exchange(mQuestion.confirm, {})(gauge->GetCurrentValue());
 }

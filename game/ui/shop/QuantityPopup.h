@@ -21,8 +21,6 @@ struct QuantityQuestion {
     eSubTypeResource currency = eSubTypeResource::none;
     BigInteger unitCost;
     std::string buttonText = "확인";
-    // If there is one, the button only shows this note and the popup stays open.
-    std::string refusal;
     // Called after the popup has closed.
     Callback<int> confirm;
 };
@@ -32,8 +30,7 @@ class QuantityPopup : public UIBase {
     ACTIONS(QuantityPopup, OnClickConfirm)
 
 public:
-    // Returns the popup, for a screen that may have to close it; null where there is no interface.
-    static QuantityPopup* Ask(QuantityQuestion question);
+    static void Ask(QuantityQuestion question);
     void OnClickConfirm();
 
 private:

@@ -2,9 +2,7 @@
 #include "engine/ui/Toggle.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
-#include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/RewardCalls.h"
@@ -13,10 +11,12 @@
 #include "game/tables/ShopTables.h"
 #include "game/ui/progress/PipmarkRules.h"
 #include "game/ui/shop/BuyButton.h"
+#include "game/ui/widgets/LoadingCover.h"
 #include "game/ui/widgets/StepRewardSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/Pictures.h"
 #include "game/userdata/queries/SeasonPassExtension.h"
 
 namespace {
@@ -100,7 +100,7 @@ class SeasonPassSubPopup : public Component {
 public:
     using Needs = RectTransform;
 
-    // Draws the pass as the player stands in it. `running` is its period, or null for a permanent pass. The levels keep
+    // Draws the pass with the player's progress. `running` is its period, or null for a permanent pass. The levels keep
     // their scroll position unless it is another pass than before.
     void ChangePassInfo(const Shared<const tc_season_pass>& pass, const Shared<SeasonPassInfo>& running);
 
@@ -117,7 +117,7 @@ private:
     Ref<Image> img_banner;
     Ref<BuyButton> obj_buy;
     Ref<Object> obj_worth, obj_bought, obj_paid_lock;
-    // Shows off the last paid reward.
+    // The paid reward of the last level, as a preview.
     Ref<StepRewardSlot> rewardSlot;
     Ref<Button> btn_rewardall;
     Ref<SeasonPassSlotListAdapter> scrollView;
@@ -135,8 +135,7 @@ void SeasonPassSubPopup::ChangePassInfo(const Shared<const tc_season_pass>& pass
 }
 
 void SeasonPassSubPopup::RefreshBanner(const Shared<SeasonPassInfo>& running) {
-    img_banner->sprite = ResourceMgr::I().Load<Sprite>(
-        fmt::format("01_Contents/UI/SeasonPass/RES/Bundle/Textures/seasonpass_banner_{}", tc->CATEGORY));
+    img_banner->sprite = LoadPicture("01_Contents/UI/SeasonPass/RES/Bundle/Textures/seasonpass_banner_", tc->CATEGORY);
     txt_name->text = tc->NAME;
     txt_desc->text = tc->DESC;
     txt_date->SetActive(running != nullptr);
@@ -262,9 +261,7 @@ public:
 
 private:
     void OnShow() override;
-    void OnHide() override;
     Task<> Initialize();
-    void SetLoading(bool isLoading);
     void Refresh();
     void ShowPasses(const std::vector<Pass>& passes);
 
@@ -276,7 +273,6 @@ private:
     Ref<SeasonPassSubPopup> subPopup;
 
     int cur_main_idx = 1, mPassTid = 0;
-    bool mIsLoading = false;
 };
 
 void SeasonPassPopup::OnShow() {
@@ -288,19 +284,10 @@ void SeasonPassPopup::OnShow() {
     shown.Run(Initialize());
 }
 
-void SeasonPassPopup::OnHide() {
-    SetLoading(false);
-    UIBase::OnHide();
-}
-
-void SeasonPassPopup::SetLoading(bool isLoading) {
-    if (std::exchange(mIsLoading, isLoading) != isLoading) LoadingUIChecker::ActiveLoadingBlurUIEvent(isLoading);
-}
-
 Task<> SeasonPassPopup::Initialize() {
-    SetLoading(true);
+    LoadingCover cover(LoadingUIChecker::ActiveLoadingBlurUIEvent);
     auto call = co_await Network::SendGetSeasonPassInfo();
-    SetLoading(false);
+    cover.Remove();
     if (!call) co_return CloseUI();
     Refresh();
     UserState::Changed.Add(shown, [this] { Refresh(); });

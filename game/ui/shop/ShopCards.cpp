@@ -1,6 +1,5 @@
 #include "game/ui/shop/ShopCards.h"
 
-#include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UICommonMethod.h"
@@ -10,14 +9,12 @@
 #include "game/ui/shop/QuantityPopup.h"
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/BillingExtension.h"
+#include "game/userdata/queries/Pictures.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
 static const UserInfoClient& User() {
     return *UserDataManager::I().userInfo;
-}
-
-static SpritePtr Picture(const char* path, int number) {
-    return ResourceMgr::I().Load<Sprite>(path + std::to_string(number));
 }
 
 // ---- What both cards show ----
@@ -45,7 +42,7 @@ void ShopCard::ShowRow(const Row& row) {
     (*img_notice_band)->SetActive(row.NOTICE_BAND > 0);
     if (row.NOTICE_BAND > 0)
         (*img_notice_band)->sprite =
-            Picture("01_Contents/UI/Shop/RES/Bundle/Textures/shop_notice_band_", row.NOTICE_BAND);
+            LoadPicture("01_Contents/UI/Shop/RES/Bundle/Textures/shop_notice_band_", row.NOTICE_BAND);
 }
 
 void ShopCard::ShowLock(const std::string& condition) {
@@ -65,8 +62,7 @@ static std::string StageCondition(int stageId) {
 }
 
 void PackageSlot::SetInfo(const Shared<const tc_shop_billing>& product) {
-    auto& limits = User().buyLimitInfos;
-    bool isListed = product && product->IsStepOpen(limits);
+    bool isListed = BillingExtension::CheckStepPackage(product);
     SetActive(isListed);
     if (!isListed) return;
 
@@ -77,15 +73,14 @@ void PackageSlot::SetInfo(const Shared<const tc_shop_billing>& product) {
 
     bool isLocked = product->IsStageLocked(User().userStageInfo.clear_stage_id);
     ShowLock(isLocked ? StageCondition(product->NEED_STAGE_ID) : "");
-    ShowDot(!product->IsForMoney() && !isLocked && !product->IsSoldOut(limits));
+    ShowDot(!product->IsForMoney() && !isLocked && !product->IsSoldOut(User().buyLimitInfos));
 }
 
 void PackageSlot::ShowContents(const tc_shop_billing& product) {
     if (txt_desc) (*txt_desc)->text = product.DESC;
     if (img_main_bg)
-        (*img_main_bg)->sprite = Picture("01_Contents/UI/Shop/RES/Bundle/Textures/bg_package_", product.BG_IMG);
-    if (img_slot)
-        (*img_slot)->sprite = Picture("01_Contents/Global/Icons/RES/Bundle/Textures/Shop/icon_dia_", product.SLOT_IMG);
+        (*img_main_bg)->sprite = LoadPicture("01_Contents/UI/Shop/RES/Bundle/Textures/bg_package_", product.BG_IMG);
+    if (img_slot) (*img_slot)->sprite = LoadIcon("Shop/icon_dia_", product.SLOT_IMG);
     if (obj_mileage) (*obj_mileage)->SetActive(product.Mileage() > 0);
     if (txt_mileage) (*txt_mileage)->text = UICommonMethod::GetThousandCommaText(product.Mileage());
     if (!rewards) return;

@@ -27,7 +27,7 @@ public:
 protected:
     template <class Row>
     void ShowRow(const Row& row);
-    // An empty condition opens the lock.
+    // Covers the card with a lock that names the condition. An empty text takes the lock away.
     void ShowLock(const std::string& condition);
 
 private:

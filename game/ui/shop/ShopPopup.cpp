@@ -1,5 +1,6 @@
 // The shop, and those of its pages that are more than a list of one category.
 #include "game/battle/scene/StageInfoExtension.h"
+#include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
@@ -11,6 +12,7 @@
 #include "game/ui/widgets/TabbedScreen.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/BillingExtension.h"
 
 static UserInfoClient& User() {
     return *UserDataManager::I().userInfo;
@@ -34,7 +36,7 @@ private:
         Products products;
         for (auto& id : ids) {
             auto product = TableMgr::Get<tc_shop_billing>(id);
-            if (product && product->IsStepOpen(User().buyLimitInfos) && !std::ranges::count(products, product))
+            if (BillingExtension::CheckStepPackage(product) && !std::ranges::count(products, product))
                 products.push_back(product);
         }
         return products;
@@ -43,13 +45,17 @@ private:
 
 // ---- Weekly and monthly packages ----
 
-// Showing this list puts out the dot that each new month lights.
+// Showing this list puts out the dot that each new month lights, also when the month begins while it is shown.
 class WeeklyShopSubPopup : public ShopBillingSubPopup {
     COMPONENT(WeeklyShopSubPopup)
 
 private:
     void OnShow() override {
         ShopBillingSubPopup::OnShow();
+        GlobalEvent::MidnightRefreshCallback.Add(shown, ReportSeen);
+        ReportSeen();
+    }
+    static void ReportSeen() {
         // The reply doesn't carry the date.
         User().monthlyPackageCategoryOpenDate = TimeManager::I().GetUnixServerTime();
         UserState::MarkChanged();

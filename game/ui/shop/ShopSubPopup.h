@@ -50,7 +50,7 @@ protected:
     using Products = std::vector<Shared<const tc_shop_billing>>;
     // The products to show, in their order.
     virtual Products Listed() const;
-    // Those of the category whose step is open, in the order of their table.
+    // The category's products in table order, without later steps that haven't opened yet.
     Products OfCategory() const;
     static void MoveSoldOutToEnd(Products& products);
     void Refresh() override;

@@ -1,7 +1,6 @@
 // The shop's first page: banners of featured products above the subscriptions.
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
-#include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
@@ -11,6 +10,7 @@
 #include "game/ui/widgets/Countdown.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/Pictures.h"
 
 static const UserInfoClient& User() {
     return *UserDataManager::I().userInfo;
@@ -64,8 +64,7 @@ void SnapPanel::SetSnapPanel(int imageIndex) {
     mProduct = banner ? TableMgr::Get<tc_shop_billing>(banner->PRODUCT_ID) : nullptr;
     SetActive(mProduct != nullptr);
     if (!mProduct) return;
-    img_banner->sprite = ResourceMgr::I().Load<Sprite>(
-        fmt::format("01_Contents/UI/Shop/RES/Resources/Textures/special_banner_{}", imageIndex));
+    img_banner->sprite = LoadPicture("01_Contents/UI/Shop/RES/Resources/Textures/special_banner_", imageIndex);
     txt_package_name->text = mProduct->NAME;
     txt_price->text = PriceLabel(*mProduct);
     obj_sold_out->SetActive(mProduct->IsSoldOut(User().buyLimitInfos));

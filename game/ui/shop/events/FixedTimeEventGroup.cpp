@@ -1,12 +1,19 @@
 #include "game/ui/shop/events/FixedTimeEventGroup.h"
 
-#include "engine/time/Clock.h"
+#include "game/core/app/TimeManager.h"
 #include "game/ui/shop/events/FixedTimeEventPopup.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
+bool IsRunning(const FixedTimeEventInfo& event) {
+    DateTime now = TimeManager::I().GetServerTime();
+    return event.start_date <= now && now <= event.end_date;
+}
+
 Shared<FixedTimeEventInfo> FindFixedTimeEvent(eFixedTimeEventType type) {
-    return Find(UserDataManager::I().fixedTimeEventInfos, [&](auto& event) { return event->eventType == type; });
+    auto& events = UserDataManager::I().fixedTimeEventInfos;
+    auto running = Find(events, [&](auto& event) { return event->eventType == type && IsRunning(*event); });
+    return running ? running : Find(events, [&](auto& event) { return event->eventType == type; });
 }
 
 void FixedTimeEventGroup::OnShow() {
@@ -56,14 +63,6 @@ Task<> FixedTimeEventGroup::RunShow(Task<> show) {
 void FixedTimeEventGroup::SetPlaying(bool isPlaying) {
     mIsPlaying = isPlaying;
     if (auto* popup = Host().GetAbove<FixedTimeEventPopup>()) popup->SetBlocked(isPlaying);
-}
-
-Task<> FixedTimeEventGroup::Animate(float seconds, std::function<void(float)> step) {
-    for (float passed = 0; passed < seconds; passed += Clock::I().Delta()) {
-        step(passed / seconds);
-        co_await NextFrame();
-    }
-    step(1);
 }
 
 void FixedTimeEventGroup::PlaceInGrid(Object& element, Vec2 cell, int columns, int rows) {

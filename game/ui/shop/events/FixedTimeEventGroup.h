@@ -8,7 +8,9 @@
 #include "game/ui/shop/events/FixedTimeEventHead.h"
 #include "game/ui/widgets/ResourceSlot.h"
 
-// The first listed event of a kind, whether or not it is running; or null.
+// By the server's clock; both dates count as part of the event.
+bool IsRunning(const FixedTimeEventInfo& event);
+// The running event of a kind, or else the first listed one; or null.
 Shared<FixedTimeEventInfo> FindFixedTimeEvent(eFixedTimeEventType type);
 
 class FixedTimeEventGroup : public Component {
@@ -29,8 +31,6 @@ protected:
 
     // Runs a show with the screen blocked, and redraws afterwards. Does nothing while another show is running.
     void Play(Task<> show);
-    // Calls `step` once a frame with the share of the time that has passed, the last time with 1.
-    static Task<> Animate(float seconds, std::function<void(float)> step);
     // Holds an element in one cell of a grid that fills its parent. Cells count from the upper left and may be fractions.
     static void PlaceInGrid(Object& element, Vec2 cell, int columns, int rows);
 

@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "engine/animate/Easing.h"
+#include "engine/animate/Tweens.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/UiSound.h"
 #include "game/core/tables/TableMgr.h"
@@ -208,10 +208,9 @@ Task<> FixedTimeEventGroupMarble::PlayRoulette(Network::SentCall roll) {
 
 Task<> FixedTimeEventGroupMarble::PlayRouletteTargetAngle(int diceResult) {
     if (diceResult < 1 || diceResult > std::ssize(mTargetAngles)) co_return;
-    float start = mRouletteTF->Angles().z, target = mTargetAngles[size_t(diceResult - 1)];
-    co_await Animate(mRouletteTargetRollTime, [=, this](float done) {
-        mRouletteTF->SetAngles({0, 0, std::lerp(start, target, Ease(Easing::OutQuad, done))});
-    });
+    auto turn = [this](float angle) { mRouletteTF->SetAngles({0, 0, angle}); };
+    co_await Tweens::Value(mRouletteTF->Angles().z, mTargetAngles[size_t(diceResult - 1)], mRouletteTargetRollTime,
+                           turn);
     UiSound::Play("theme/open");
     co_await Delay(mRouletteResultShowTime * 1000);
 }
@@ -219,10 +218,11 @@ Task<> FixedTimeEventGroupMarble::PlayRouletteTargetAngle(int diceResult) {
 Task<> FixedTimeEventGroupMarble::PlayerMove(int diceResult) {
     for (int step = 0; step < std::min(diceResult, mNodeCount); ++step) {
         Vec2 from = CellOf(mCurNodeIdx), to = CellOf(++mCurNodeIdx);
-        co_await Animate(mMoveTime, [=, this](float done) {
+        auto hop = [=, this](float done) {
             PlacePawn(from + (to - from) * done);
             mPawnFigure->position.y = mHopHeight * 4 * done * (1 - done);
-        });
+        };
+        co_await Tweens::Value(0, 1, mMoveTime, hop, {.easing = Easing::Linear});
         UiSound::Play("theme/tick");
         for (int frame = 0; frame < mMoveNextNodeDelayFrame; ++frame) co_await NextFrame();
     }

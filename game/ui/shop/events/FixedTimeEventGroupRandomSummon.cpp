@@ -1,7 +1,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/animate/Easing.h"
+#include "engine/animate/Tweens.h"
 #include "engine/draw/Particles.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/core/tables/TableMgr.h"
@@ -119,19 +119,18 @@ void FixedTimeEventGroupRandomSummon::OnClickShowSummonPopup() {
 
 Task<> FixedTimeEventGroupRandomSummon::Draw(int count) {
     auto call = Network::SendSummonRandomShop(count);
-    co_await Animate(1.1f, [this](float done) {
+    auto swell = [this](float done) {
         SetBalloon(1 + 0.35f * done, 9 * done * std::sin(done * 10 * std::numbers::pi_v<float>));
-    });
+    };
+    co_await Tweens::Value(0, 1, 1.1f, swell, {.easing = Easing::Linear});
     if (!co_await call) co_return;
 
     obj_balloon->SetActive(false);
     obj_gift->SetActive(true);
     confetti->Play();
     SoundManager::I().PlayUIOneShot(SOUND::summon);
-    co_await Animate(0.35f, [this](float done) {
-        float size = std::lerp(0.3f, 1.f, Ease(Easing::OutBack, done));
-        obj_gift->SetScale({size, size, 1});
-    });
+    obj_gift->SetScale({0.3f, 0.3f, 1});
+    co_await Tweens::Scale(obj_gift, 1, 0.35f, {.easing = Easing::OutBack});
     co_await Delay(450);
     NetLinks::ShowRewardResult(call->rewardResult);
 }

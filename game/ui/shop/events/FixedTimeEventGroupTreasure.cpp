@@ -1,7 +1,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/animate/Easing.h"
+#include "engine/animate/Tweens.h"
 #include "engine/draw/Particles.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/core/tables/TableMgr.h"
@@ -14,6 +14,7 @@
 #include "game/ui/widgets/Refuse.h"
 #include "game/ui/widgets/StepRewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
 
 using TreasureLevel = Shared<const tc_treasure_event_reward>;
 
@@ -53,7 +54,7 @@ void TreasureSlot::SetInfo(const tc_treasure_event_reward& level, const FixedTim
     if (isKnown) rewardSlot->SetInfo(Reward::Of(prizes[size_t(prize)]));
 }
 
-// What finding the treasure of a level brings, and whether the player has had it.
+// The reward for finding the treasure of a level, marked once the player has received it.
 class TreasureLevelRewardSlot : public Component {
     COMPONENT(TreasureLevelRewardSlot, txt_level, slots, obj_current)
 
@@ -98,9 +99,17 @@ class TreasureQuestViewer : public QuestViewer {
 
 private:
     void OnShow() override {
-        auto event = FindFixedTimeEvent(eFixedTimeEventType::treasure);
-        category = eQuestCategory(int(eQuestCategory::treasure_quest) + (event ? event->shop_category : 0));
+        category = HuntCategory();
+        // The next hunt may begin while the list is shown.
+        UserState::Changed.Add(shown, [this] {
+            if (std::exchange(category, HuntCategory()) != HuntCategory())
+                scrollView->SetItems(QuestGroupsOf(category));
+        });
         QuestViewer::OnShow();
+    }
+    static eQuestCategory HuntCategory() {
+        auto event = FindFixedTimeEvent(eFixedTimeEventType::treasure);
+        return eQuestCategory(int(eQuestCategory::treasure_quest) + (event ? event->shop_category : 0));
     }
 };
 
@@ -174,20 +183,19 @@ Task<> FixedTimeEventGroupTreasure::OpenChest(int place) {
     auto level = Level();
     if (!level) co_return;
     auto call = Network::SendOpenTreasureBox(level->LEVEL, place);
+    auto rattle = [slot](float done) {
+        slot->obj_close->Host().SetAngles({0, 0, 14 * done * std::sin(done * 8 * std::numbers::pi_v<float>)});
+    };
     do {
-        co_await Animate(0.6f, [slot](float done) {
-            slot->obj_close->Host().SetAngles({0, 0, 14 * done * std::sin(done * 8 * std::numbers::pi_v<float>)});
-        });
+        co_await Tweens::Value(0, 1, 0.6f, rattle, {.easing = Easing::Linear});
     } while (!call.IsOver());
     if (!call) co_return;
 
     slot->SetInfo(*level, Hunt(), place);
     slot->sparks->Play();
     SoundManager::I().PlayUIOneShot(SOUND::summon);
-    co_await Animate(0.3f, [slot](float done) {
-        float size = std::lerp(0.6f, 1.f, Ease(Easing::OutBack, done));
-        slot->Host().SetScale({size, size, 1});
-    });
+    slot->Host().SetScale({0.6f, 0.6f, 1});
+    co_await Tweens::Scale(&slot->Host(), 1, 0.3f, {.easing = Easing::OutBack});
     co_await Delay(400);
     NetLinks::ShowRewardResult(call->rewardResult);
 }

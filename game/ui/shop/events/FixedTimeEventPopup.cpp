@@ -2,10 +2,10 @@
 
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
-#include "game/core/ui/LoadingUIChecker.h"
 #include "game/net/EventCalls.h"
 #include "game/ui/hud/LobbyButton.h"
 #include "game/ui/shop/events/FixedTimeEventGroup.h"
+#include "game/ui/widgets/LoadingCover.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
@@ -16,15 +16,10 @@ void FixedTimeEventPopup::OnShow() {
     shown.Run(Initialize());
 }
 
-void FixedTimeEventPopup::OnHide() {
-    TabbedScreen::OnHide();
-    SetLoading(false);
-}
-
 Task<> FixedTimeEventPopup::Initialize() {
-    SetLoading(true);
+    LoadingCover cover(LoadingUIChecker::ActiveLoadingGlobalUIEvent);
     auto call = co_await Network::SendGetFixedTimeEvent();
-    SetLoading(false);
+    cover.Remove();
     if (!call) co_return CloseUI();
     UserState::Changed.Add(shown, [this] { Refresh(); });
     ShowTabs();
@@ -37,10 +32,6 @@ void FixedTimeEventPopup::Shortcut(int type) {
     OpenTab(type);
 }
 
-void FixedTimeEventPopup::SetLoading(bool isLoading) {
-    if (std::exchange(mIsLoading, isLoading) != isLoading) LoadingUIChecker::ActiveLoadingGlobalUIEvent(isLoading);
-}
-
 void FixedTimeEventPopup::SetBlocked(bool isBlocked) {
     mBlocker->SetActive(isBlocked);
     isPossibleBackBtnEvent = !isBlocked;
@@ -48,10 +39,9 @@ void FixedTimeEventPopup::SetBlocked(bool isBlocked) {
 
 // An event that ends while the player looks at it keeps its tab, and its page says that it is over.
 void FixedTimeEventPopup::ShowTabs() {
-    DateTime now = TimeManager::I().GetServerTime();
     for (int type = 0; auto& tab : eventToggles) {
         auto event = FindFixedTimeEvent(eFixedTimeEventType(type++));
-        tab->SetActive(event && (tab->on || (event->start_date <= now && now <= event->end_date)));
+        tab->SetActive(event && (tab->on || IsRunning(*event)));
     }
 }
 

@@ -15,9 +15,7 @@ public:
 
 private:
     void OnShow() override;
-    void OnHide() override;
     Task<> Initialize();
-    void SetLoading(bool isLoading);
     void ShowTabs();
     void Refresh();
 
@@ -26,5 +24,4 @@ private:
     Ref<Object> mBlocker;
 
     int shortcut = -1;
-    bool mIsLoading = false;
 };

@@ -9,7 +9,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// The piggy bank: stages fill it with diamonds, and once it is full it can be had. The popup closes when the bank has
+// The piggy bank: stages fill it with diamonds, and once it is full it can be bought. The popup closes when the bank has
 // been taken or its time is over.
 class HiddenPackagePopup : public UIBase {
     COMPONENT(HiddenPackagePopup, img_icon, icons, txt_dia_before, txt_dia_after, txt_worth, obj_worth, txt_remain_time,
@@ -45,7 +45,7 @@ void HiddenPackagePopup::OnShow() {
     shown.Run(CountUp());
 }
 
-// Numbers and bars glide only from a value that has been on the screen.
+// Shows zeros first: numbers and bars animate only from a value that they have already shown.
 Task<> HiddenPackagePopup::CountUp() {
     init = false;
     SetHiddenPackagePopup();
@@ -66,7 +66,7 @@ void HiddenPackagePopup::SetHiddenPackagePopup() {
     txt_dia_before->SetValue(init ? collected : 0);
     txt_dia_after->SetValue(init ? full : 0);
     slider->SetValue(init ? std::min(bank.condition_count, level->NEED_COUNT) : 0, level->NEED_COUNT);
-    img_icon->sprite = icons.at(level->LEVEL >= 1 && level->LEVEL <= std::ssize(icons) ? size_t(level->LEVEL - 1) : 0);
+    img_icon->sprite = icons.at(OpenOffers::IconIndex(*level, icons.size()));
     obj_worth->SetActive(product->WORTH > 0);
     txt_worth->text = LocalizeHelper::Format("{0}%<br>가치", product->WORTH);
     txt_remain_time->SetEnd(bank.end_date);

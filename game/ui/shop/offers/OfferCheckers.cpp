@@ -32,7 +32,7 @@ protected:
         obj_package->SetOffered(isOpen);
         if (isOpen) (*txt_remain_time)->SetEnd(unixEndDate);
     }
-    // Whether the main quest has come to the step that this constant names. Without the constant it has.
+    // Whether the main quest has come to the step that this constant names. True if there is no such constant.
     static bool HasReachedStep(const UserInfoClient& user, const char* constant) {
         auto step = TableMgr::Get<tc_const>(constant, 0);
         return !step || UserInfoExtension::GetMainQuestStep(user) >= step->VALUE;
@@ -124,7 +124,7 @@ void HiddenPackageChecker::Check(const UserInfoClient& user) {
     bool wasAway = std::exchange(mWasOffered, level != nullptr) == false;
     OfferUntil(level != nullptr, bank.end_date);
     if (!level) return;
-    img_icon->sprite = icons.at(level->LEVEL >= 1 && level->LEVEL <= std::ssize(icons) ? size_t(level->LEVEL - 1) : 0);
+    img_icon->sprite = icons.at(OpenOffers::IconIndex(*level, icons.size()));
     obj_pipmark->SetActive(level->IsFull(bank));
     if (wasAway && popup_on_active && bank.active_count > 1 && AppManager::I().GetActiveUICount() < 1)
         obj_package->OnClickScreen();

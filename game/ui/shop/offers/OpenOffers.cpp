@@ -53,4 +53,8 @@ Shared<const tc_hidden_stage_bm> PiggyBank() {
     return TableMgr::Get<tc_hidden_stage_bm>(bank.package_lv);
 }
 
+size_t IconIndex(const tc_hidden_stage_bm& level, size_t iconCount) {
+    return level.LEVEL >= 1 && size_t(level.LEVEL) <= iconCount ? size_t(level.LEVEL - 1) : 0;
+}
+
 }  // namespace OpenOffers

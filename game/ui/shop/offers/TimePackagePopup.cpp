@@ -30,7 +30,7 @@ LIST_ADAPTER(TimePackageSlotListAdapter, Shared<BillingView>, TimePackageSlot);
 
 // ---- The list ----
 
-// All live offers, the one that ends last first.
+// Lists all live offers.
 class TimePackagePopup : public Component {
     COMPONENT(TimePackagePopup, popup, listAdapter, obj_empty)
     ACTIONS(TimePackagePopup, CloseUI, Refresh)
@@ -69,7 +69,7 @@ void TimePackagePopup::Refresh() {
     listAdapter->SetItems(std::move(offers));
 }
 
-// Stands on the lobby button that opens the list.
+// Gives the lobby's offer button the action that opens the list.
 class TimePackageButton : public Component {
     COMPONENT(TimePackageButton)
     ACTIONS(TimePackageButton, ShowTimePackagePopup)
@@ -99,8 +99,9 @@ private:
     Ref<Object> popup;
     Ref<TimePackageSlot> slot;
 
-    // The offers that wait, and the one on the screen with how often it had been bought when it came.
+    // The offers that wait to be announced.
     std::deque<Shared<BillingView>> billingViews;
+    // The offer on the screen, and its purchase count when it appeared. One more purchase ends the announcement.
     Shared<BillingView> mAnnounced;
     int mPurchases = 0;
 };

@@ -1,4 +1,4 @@
-// The screens of offers, roulette and passes, with the lobby's part in a purchase and a clock that the test moves.
+// The screens of the shop, offers, passes and events, with the lobby's part in a purchase and a clock that the test moves.
 #pragma once
 
 #include "game/core/app/GlobalEvent.h"
@@ -7,7 +7,7 @@
 #include "game/userdata/client/UserState.h"
 #include "tests/support/GrowthScreenFixture.h"
 
-class OfferFixture : public GrowthScreenFixture {
+class ShopFixture : public GrowthScreenFixture {
 protected:
     void SetUp() override {
         GrowthScreenFixture::SetUp();
@@ -26,6 +26,9 @@ protected:
             Wait(0.6);
             Settle();
         }
+    }
+    void ClearStage(int stage) {
+        Change([=](Caller& caller) { caller.user.userStageInfo.clear_stage_id = stage; });
     }
     // What each wave of the fight does to an open screen.
     void Wave() {
