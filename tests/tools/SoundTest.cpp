@@ -27,6 +27,14 @@ TEST(Sound, PlaysTheWrittenNotesAtTheirTime) {
     EXPECT_NEAR(Pitch(sound.right, 7.6, 7.9), 932.3, 4);
 }
 
+TEST(Sound, ALoopWithAnEchoStartsAgainWithoutAClick) {
+    Sound sound = Play("hum tempo 60 loop = sine room 1 A2*2");
+    for (auto& samples : {sound.left, sound.right}) {
+        // A wave of 110 hertz that is 0.8 loud moves by 0.012 at most from one sample to the next.
+        EXPECT_NEAR(samples.front(), samples.back(), 0.012);
+    }
+}
+
 TEST(Sound, IsAFileThatTheEngineReads) {
     Sound sound = Play("jingle = string fade 0.5 low 3000 E5 + noise fade 0.1 C4 + bell room 0.5 G5");
     std::string ogg = EncodeOgg(sound);

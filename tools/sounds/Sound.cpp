@@ -227,12 +227,14 @@ static void AddRoom(std::vector<float>& sound, const std::vector<float>& send, i
     for (int length : {221, 75}) {
         std::vector<float> line(length + side * 23);
         size_t at = 0;
-        for (float& value : echo) {
-            float heard = line[at], in = value + heard * 0.5f;
-            line[at] = in;
-            value = heard - in * 0.5f;
-            at = (at + 1) % line.size();
-        }
+        // Twice here too: a line that starts empty would make a loop click where it begins again.
+        for (int pass = loop ? 0 : 1; pass < 2; pass++)
+            for (float& value : echo) {
+                float heard = line[at], in = value + heard * 0.5f;
+                line[at] = in;
+                if (pass == 1) value = heard - in * 0.5f;
+                at = (at + 1) % line.size();
+            }
     }
     for (size_t i = 0; i < sound.size(); i++) sound[i] += echo[i];
 }
