@@ -123,6 +123,7 @@ Task<> SoundManager::ReadAhead() {
     // A copy: the table may be loaded again meanwhile.
     auto rows = TableMgr::GetAllList<tc_sound>();
     for (double seconds = 0; auto& row : rows) {
+        if (row->SOUND_TID <= int(SOUND::BGM_Login)) continue;  // music has the lowest ids
         if (auto clip = LoadClip(*row)) seconds += clip->Seconds();
         if (seconds < secondsInOneFrame) continue;
         seconds = 0;

@@ -42,7 +42,8 @@ public:
     Voice PlayVOICEJIPSASKILLOneShot(SoundId sound) { return PlayOneShot(VOICEJIPSASKILL, sound); }
     Voice PlayMONSTERVOICEOneShot(SoundId sound) { return PlayOneShot(MONSTERVOICE, sound); }
     void StopAllVoice();
-    // Reads all sounds, a few in each frame, so that none has to be decoded in the frame that first plays it.
+    // Reads all sounds, a few in each frame, so that none has to be decoded in the frame that first plays it. Music is
+    // left out: it is decoded while it plays, and its files are large.
     static Task<> ReadAhead();
 
     // Off while a story plays or a hero speaks: the effects and voices of the battle are silent then.
