@@ -226,7 +226,7 @@ TEST_F(ShopScreens, ASubscriptionShowsItsTimeUntilItEnds) {
     EXPECT_FALSE(Shows("subscription_1", "obj_active"));
     Take("subscription_1");
     EXPECT_THAT(TextOf("subscription_1"), HasSubstr("이용 중 6일"));
-    Pass(6 * 24h + 1h);
+    Pass(6 * 24h + 1h + 10s);
     EXPECT_THAT(TextOf("subscription_1"), HasSubstr("이용 중 10:59:"));
     Pass(11h);
     EXPECT_FALSE(Shows("subscription_1", "obj_active"));
