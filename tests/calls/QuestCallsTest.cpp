@@ -1,5 +1,6 @@
 // Quests and the new day, through the client and the server.
 #include "game/net/QuestCalls.h"
+#include "game/net/ServerCall.h"
 
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
@@ -112,10 +113,11 @@ TEST_F(QuestCallsTest, NoMorePlayTimeIsPaidThanHasPassed) {
     EXPECT_EQ(Have(diamond), before + 30);
 }
 
-TEST_F(QuestCallsTest, AClientThatMissedAReplyFetchesItsQuests) {
-    server.Spoil(QuestRewardReq::path, [](auto& reply) { reply.body.clear(); });
-    Claim(dailyVisit);
-    server.Spoil(QuestRewardReq::path, {});
+TEST_F(QuestCallsTest, AClientWhoseQuestsAreOutOfDateFetchesThem) {
+    // The server takes a claim that this client knows nothing of.
+    QuestRewardReq claim{.clientVer = Network::ClientVersion(), .quest_groupid = dailyVisit, .step = 1};
+    claim.session_id = User().session_id;
+    ASSERT_EQ(server.Ask<QuestRewardRes>(claim).result, eResult::success);
     EXPECT_EQ(Claim(dailyVisit), eResult::quest_refresh);
     Settle();
     EXPECT_EQ(Quest(dailyVisit).step, 2);

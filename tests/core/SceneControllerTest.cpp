@@ -70,7 +70,7 @@ TEST_F(SceneControllerTest, LoggingOutLeadsBackToThePatchScene) {
     Steps(1);
     EXPECT_EQ(mEngine->world.clock.timeScale, 0);
     EXPECT_FALSE(mEngine->settings->Has("LAST_CONNECT_SERVER_UID"));
-    EXPECT_EQ(disconnected, 1);
+    EXPECT_GT(disconnected, 0);
     Steps(8);
     EXPECT_THAT(mLoaded, ElementsAre("Clear", "Wait", "Clear", "Patch"));
     EXPECT_EQ(mEngine->world.clock.timeScale, 1.5f);

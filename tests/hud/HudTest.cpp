@@ -89,19 +89,17 @@ TEST_F(HudTest, ThePlayersChoicesReachTheBattleAndOutliveTheGame) {
     EXPECT_EQ(GlobalEvent::GetCamType(), 0);
 }
 
-TEST_F(HudTest, AButtonShowsOnceItsScreenExistsAndItsContentIsOpen) {
+TEST_F(HudTest, AButtonShowsOnceItsContentIsOpen) {
     auto add = [](const std::string& line) -> Object& {
         return TemplateReader::Read("the test", "Line", line)->Clone(&Element("Tracks"));
     };
-    Object& missing = add(R"(<LobbyButton screen="Nowhere/RES/Bundle/NoPopup"/>)");
     Object& locked = add(R"(<LobbyButton screen="Mail/RES/Bundle/MailPopup" contents="sticker"/>)");
     TableMgr::Put<tc_unlock>({{eLimitContentsType::sticker, "", eContentsUnlockType::last_stage_tid, 1}});
     UserState::MarkChanged();
     Frame();
-    EXPECT_FALSE(missing.IsActive() || locked.IsActive());
+    EXPECT_FALSE(locked.IsActive());
 
     ASSERT_TRUE(Until("stageFirstClearPopup", 90));
-    EXPECT_FALSE(missing.IsActive());
     ASSERT_TRUE(locked.IsActive());
     locked.Get<Button>()->Click();
     EXPECT_TRUE(Until("MailPopup"));

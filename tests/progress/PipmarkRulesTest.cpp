@@ -353,7 +353,7 @@ TEST_F(PipmarkRulesTest, WhatIsStillLockedHasNoBadge) {
     EXPECT_FALSE(IsLit(growth_fitness) || IsLit(content) || IsLit(season_rank) || IsLit(expedition));
 }
 
-TEST_F(PipmarkRulesTest, ASumLeavesOutWhatNoScreenShows) {
+TEST_F(PipmarkRulesTest, TheMenuAndTheGrowthScreenSumUpTheirParts) {
     ASSERT_TRUE(Do(SendInGameNoticeInfo()));
     ASSERT_TRUE(Do(SendGetMailInfo()));
     ASSERT_TRUE(Do(SendOpenMail(0, true)));
@@ -365,12 +365,6 @@ TEST_F(PipmarkRulesTest, ASumLeavesOutWhatNoScreenShows) {
     });
     for (auto badge : {ingame_notice_all, attendance, roulette, daily_stage_reward, expedition, growth_space_police})
         EXPECT_TRUE(IsLit(badge)) << NameOf(badge);
-    auto exists = [](auto... screens) { return (bool(Component::FindClass(screens)) || ...); };
-    EXPECT_EQ(IsLit(growth), exists("SpacePolicePopup"));
-    EXPECT_EQ(IsLit(ui_menu), exists("InGameNoticePopup", "AttendancePopup", "RoulettePopup", "StageDailyRewardView",
-                                     "ExpeditionPopup"));
-
-    Change([](Caller& c) { SetQuest(c, 13, 100), c.SetResource(Resource::gold, 1000); });
     EXPECT_TRUE(IsLit(ui_menu) && IsLit(growth));
 }
 

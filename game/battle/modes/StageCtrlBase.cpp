@@ -6,7 +6,6 @@
 #include "game/battle/scene/NeededRow.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/assets/ResourceMgr.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/NetLinks.h"
@@ -175,7 +174,7 @@ void StageCtrlBase::Dispose() {
 
 void StageCtrlBase::Reopen(bool openPopup) {
     const ContentMode::Screen& screen = mMode->screen;
-    if (!openPopup || screen.path.empty() || !ResourceMgr::I().HasTemplate(std::string(screen.path))) return;
+    if (!openPopup || screen.path.empty()) return;
     auto* opened = AppManager::I().OpenUI(std::string(screen.path));
     if (opened && !screen.action.empty()) opened->Call(screen.action, std::to_string(screen.argument));
 }

@@ -25,12 +25,6 @@ AssetBundleService::LoadedABInfo* AssetBundleService::Open(const std::string& bu
     return &mDicLoaedAB.emplace(bundleName, std::move(info)).first->second;
 }
 
-bool AssetBundleService::HasTemplate(const std::string& path) {
-    std::string bundleName = Assets::BundleNameOf(path);
-    LoadedABInfo* info = std::filesystem::exists(mFolder / bundleName) ? Open(bundleName) : nullptr;
-    return info && info->LoadedAB->Has<Object>(path.substr(path.rfind('/') + 1));
-}
-
 bool AssetBundleService::LoadScene(const std::string& sceneBundleName, const std::string& sceneName,
                                    LoadMode loadSceneMode) {
     LoadedABInfo* info = Open(sceneBundleName);

@@ -31,8 +31,6 @@ public:
         if (asset) ++info->RefCount;
         return asset;
     }
-    // Whether there is a template of this path. Nothing is read, and a missing one is no fault.
-    bool HasTemplate(const std::string& path);
     // Loads the scene of this name out of this bundle, at the end of the frame; false when it isn't there.
     bool LoadScene(const std::string& sceneBundleName, const std::string& sceneName, LoadMode loadSceneMode);
 

@@ -33,8 +33,6 @@ public:
         }
         return asset;
     }
-    // Whether the bundles hold a template of this path.
-    bool HasTemplate(const std::string& path) { return mAssetService->HasTemplate(path); }
     // Loads the scene of this name out of this bundle, at the end of the frame; false when it isn't there.
     bool LoadScene(const std::string& sceneBundleName, const std::string& sceneName, LoadMode loadSceneMode) {
         return mAssetService->LoadScene(sceneBundleName, sceneName, loadSceneMode);

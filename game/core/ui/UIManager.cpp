@@ -19,8 +19,7 @@ void UIManager::OnCreate() {
 void UIManager::RunScene() {
     SceneManagerBase::RunScene();
     // Rewards come from everywhere, so the screen that shows them is there before the first one.
-    if (Component::FindClass("RewardResultPopup"))
-        PreLoadUI("01_Contents/UI/Reward/RES/Bundle/RewardResultPopup", UIRootLayer::Top);
+    PreLoadUI("01_Contents/UI/Reward/RES/Bundle/RewardResultPopup", UIRootLayer::Top);
 
     struct Notes {
         const char* path;

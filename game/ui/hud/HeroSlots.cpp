@@ -4,7 +4,6 @@
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
@@ -79,7 +78,7 @@ void SkillCoolNode::OnClickSkill() {
 void SkillCoolNode::ShowSkillInfo() {
     constexpr const char* path = "01_Contents/UI/Player/RES/Bundle/SkillInfoPopup";
     Host().Get<Button>()->LetGo();
-    if (mTid <= 0 || !ResourceMgr::I().HasTemplate(path)) return;
+    if (mTid <= 0) return;
     if (auto* popup = AppManager::I().OpenUI(path)) popup->Call("SetSkillInfoPopup", std::to_string(mTid));
 }
 

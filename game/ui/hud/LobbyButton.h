@@ -1,5 +1,5 @@
-// A way from the lobby into a screen. Each is one line of the lobby's template, and shows only while there is such a
-// screen and its content has opened to the player:
+// A way from the lobby into a screen. Each is one line of the lobby's template, and shows once its content has
+// opened to the player:
 //
 //     <LobbyButton name="btn_inventory" text="가방" icon="bag" screen="Inventory/RES/Bundle/InventoryPopup"
 //                  contents="inventory" badge="inventory"/>
@@ -30,5 +30,4 @@ private:
     std::string screen;
     eLimitContentsType contents = eLimitContentsType::none;
     bool isOffered = true;
-    std::optional<bool> mHasScreen;
 };

@@ -30,10 +30,6 @@ void SetAllActive(const std::vector<Ref<Object>>& objects, bool active) {
     for (auto& object : objects) object->SetActive(active);
 }
 
-void OpenIfThere(const std::string& path) {
-    if (ResourceMgr::I().HasTemplate(path)) AppManager::I().OpenUI(path);
-}
-
 // Unpacking a page of pictures takes several times as long as building a screen. The large ones that the lobby's
 // screens show are read behind the loading cover.
 void ReadPicturesAhead() {
@@ -119,12 +115,12 @@ void LobbyManager::Refresh() {
 
 void LobbyManager::OpenStartPopups() {
     auto& data = UserDataManager::I();
-    if (data.idle_acc_second > 0) OpenIfThere("01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup");
+    if (data.idle_acc_second > 0) AppManager::I().OpenUI("01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup");
     if (!data.userInfo->today_login) return;
     NetLinks::ShowNotices();
     eUserType type = data.userInfo->user_type;
     if (type == eUserType::return_user_lv1 || type == eUserType::return_user_lv2)
-        OpenIfThere("01_Contents/UI/MainUI/RES/Bundle/Prefab/ReturnUserPopup");
+        AppManager::I().OpenUI("01_Contents/UI/MainUI/RES/Bundle/Prefab/ReturnUserPopup");
 }
 
 // ---- The heroes ----

@@ -16,7 +16,7 @@
 
 class PresetPopup : public UIBase {
     COMPONENT(PresetPopup, mainPresets, idInputField, playerPresets, ruzazEquipmentPresets, titlePresets,
-              artifactPresets, puzzlePresets, playerSlots, ruzazEquipmentSlots, artifactSlots, titleSlots, shortcuts)
+              artifactPresets, puzzlePresets, playerSlots, ruzazEquipmentSlots, artifactSlots, titleSlots)
     ACTIONS(PresetPopup, SetInfo, OnClickPreset, OnClickChangePresetName, OnClickShortcut)
 
 public:
@@ -48,7 +48,6 @@ private:
     Ref<RewardRow> playerSlots;
     Ref<Repeater> ruzazEquipmentSlots, artifactSlots, titleSlots;
     // In the order of the places.
-    std::vector<Ref<Object>> shortcuts;
 
     int mainPresetIndex = 0;
 };
@@ -57,8 +56,6 @@ void PresetPopup::OnShow() {
     UIBase::OnShow();
     UserState::Changed.Add(shown, [this] { SetInfo(); });
     idInputField->maxLength = Const::MAX_NICK_NAME_LENGTH;
-    for (size_t i = 0; i < std::size(places); ++i)
-        shortcuts.at(i)->SetActive(ContentsManager::CanMoveContents(places[i].contents));
     OnClickPreset(0);
 }
 

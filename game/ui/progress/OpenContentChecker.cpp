@@ -45,7 +45,7 @@ bool IsReached(eLimitContentsType type) {
 
 bool IsDue(const Introduction& introduction) {
     auto seen = FindHeld<OpenContentInfo>(*UserDataManager::I().userInfo, int(introduction.type));
-    return IsReached(introduction.type) && !(seen && seen->play) && ContentsManager::CanMoveContents(introduction.type);
+    return IsReached(introduction.type) && !(seen && seen->play);
 }
 
 void AnnounceArena() {

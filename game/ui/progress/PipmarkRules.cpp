@@ -591,17 +591,9 @@ const Rule rules[] = {
     {fixed_time_event_treasure, TreasureQuest},
 };
 
-// A dot must lead somewhere: a part that names the class of its screen counts only in a game that has that class.
-struct Part {
-    Part(ePipmarkType badge, const char* screen = nullptr) : badge(badge), screen(screen) {}
-
-    ePipmarkType badge;
-    const char* screen;
-};
-
 struct Sum {
     ePipmarkType badge;
-    std::vector<Part> parts;
+    std::vector<ePipmarkType> parts;
     Unlock content = Unlock::none;
 };
 
@@ -610,12 +602,7 @@ const Sum sums[] = {
     {player_ruzaz, {ruzaz_combine, ruzaz_breaklimit}},
     {player, {player_zoffle, player_dorvik, player_pelmora, player_quillo, player_ruzaz}, Unlock::character},
     {growth,
-     {growth_playerlevelup,
-      growth_userlevelup,
-      growth_title,
-      growth_fitness,
-      growth_promotion,
-      {growth_space_police, "SpacePolicePopup"},
+     {growth_playerlevelup, growth_userlevelup, growth_title, growth_fitness, growth_promotion, growth_space_police,
       growth_limit}},
     {inventory_weapon,
      {inventory_weapon_zoffle, inventory_weapon_dorvik, inventory_weapon_pelmora, inventory_weapon_quillo}},
@@ -644,17 +631,8 @@ const Sum sums[] = {
      Unlock::fixedtime_event},
     {ingame_notice_all, {ingame_notice, ingame_event}},
     {ui_menu,
-     {mail,
-      {attendance, "AttendancePopup"},
-      {daily_stage_reward, "StageDailyRewardView"},
-      {ingame_notice_all, "InGameNoticePopup"},
-      {expedition, "ExpeditionPopup"},
-      lobby_quest,
-      {clan_quest, "MyClanPopup"},
-      {clan_dungeon, "MyClanPopup"},
-      {roulette, "RoulettePopup"},
-      {sticker, "StickerPopup"},
-      {fixedtimeevent, "FixedTimeEventPopup"}}},
+     {mail, attendance, daily_stage_reward, ingame_notice_all, expedition, lobby_quest, clan_quest, clan_dungeon,
+      roulette, sticker, fixedtimeevent}},
 };
 
 }  // namespace
@@ -665,12 +643,11 @@ std::vector<ePipmarkType> PipmarkRules::AskAll(const Records<InGameNoticeInfo>& 
     std::vector<ePipmarkType> lit;
     auto isLit = [&](ePipmarkType badge) { return Has(lit, badge); };
     auto counts = [&](auto& line) { return !isLit(line.badge) && tc_unlock::IsOpen(line.content, facts.user); };
-    auto shows = [&](auto& part) { return isLit(part.badge) && (!part.screen || Component::FindClass(part.screen)); };
     for (auto& rule : rules) {
         if (counts(rule) && rule.waits(facts)) lit.push_back(rule.badge);
     }
     for (auto& sum : sums) {
-        if (counts(sum) && Exists(sum.parts, shows)) lit.push_back(sum.badge);
+        if (counts(sum) && Exists(sum.parts, isLit)) lit.push_back(sum.badge);
     }
     return lit;
 }

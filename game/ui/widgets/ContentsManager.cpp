@@ -116,7 +116,7 @@ const std::map<eLimitContentsType, Screen> screens{
 
 const Screen* ScreenOf(eLimitContentsType type) {
     auto found = screens.find(PlaceOf(type).contents);
-    return found != screens.end() && Component::FindClass(found->second.name) ? &found->second : nullptr;
+    return found != screens.end() ? &found->second : nullptr;
 }
 
 }  // namespace

@@ -17,10 +17,7 @@ void PageTab::OnPointerClick(const PointerEvent&) {
 }
 
 void TabbedScreen::OnCreate() {
-    for (PageTab* tab : Host().GetAllBelow<PageTab>(true)) {
-        tab->SetActive(ResourceMgr::I().HasTemplate(tab->page));
-        mTabs.emplace_back(tab);
-    }
+    for (PageTab* tab : Host().GetAllBelow<PageTab>(true)) mTabs.emplace_back(tab);
 }
 
 void TabbedScreen::OnShow() {

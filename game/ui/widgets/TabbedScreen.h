@@ -1,5 +1,5 @@
 // A screen of tabs, each of which opens a template of its own in `pages`. A page is made when it is first opened and
-// draws itself; a tab whose template doesn't exist is hidden, and one whose content hasn't opened yet shows a lock.
+// draws itself; a tab whose content hasn't opened yet shows a lock.
 //
 //     <InventoryPopup style="page" title="가방" gap="0">
 //       <Row style="page_tabs"><PageTab id="tab_zirev" text="구루트 장식" page=".../ZirevInfoPopup" contents="zirev"/></Row>
