@@ -108,6 +108,11 @@ Task<> Steps::Play() {
     Engine::I().Quit();
 }
 
+static bool FindsOneOf(std::string_view names) {
+    size_t bar = names.find('|');
+    return Hand::Find(names.substr(0, bar)) || (bar != names.npos && FindsOneOf(names.substr(bar + 1)));
+}
+
 Task<bool> Steps::Do(Step step) {
     if (step.verb == "back") {
         Hand::Back();
@@ -120,7 +125,7 @@ Task<bool> Steps::Do(Step step) {
         SavePicture(step.words[0]);
     } else if (step.verb == "until" || step.verb == "follow") {
         double end = Clock::I().RealNow() + Number(step, 1, longPatience);
-        while (!Hand::Find(step.words[0])) {
+        while (!FindsOneOf(step.words[0])) {
             if (Clock::I().RealNow() > end) co_return false;
             if (step.verb == "follow") co_await Follow();
             co_await NextFrame();

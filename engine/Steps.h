@@ -7,6 +7,7 @@
 //     back                      the back key
 //     wait 5                    seconds of game time
 //     until MailPopup 30        waits until an element can be seen, 60 seconds unless a number follows
+//     until btn_ok|btn_no       until one of these can
 //     follow main_quest_9 300   the same, and meanwhile does what the game's guide shows: it taps, holds or drags where
 //                               an element called guide_tap, guide_hold or guide_drag stands
 //     shot mail.png             writes the screen into a file, beside the current folder unless it has a path
