@@ -57,6 +57,7 @@ static Task<> LoginResProcess(LoginReply res, Callback<> success_callback) {
     UserDataManager::I().userMailInfos.clear();
     InstallAccount(res);
     Engine::I().settings->SetString("user_id", UserDataManager::I().user_id);
+    session.announcedStep = UserInfoExtension::GetMainQuestStep(*res.user);
     session.isDisconnect = false;
     success_callback();
 
@@ -96,7 +97,6 @@ void Network::TakeLoginInPlace(LoginReply& res) {
     auto& user = *data.userInfo;
     auto party = [&] { return ToJson(PresetInfoExtension::GetPlayerEquipInfo(user, -1)); };
     std::string partyBefore = party();
-    int stepBefore = UserInfoExtension::GetMainQuestStep(user);
     bool getsNewbieRanking = res.myNewbieChannelInfo && !data.MyNewbieChannelInfo;
     AssignPlayer(user, *res.user);
     bool isOtherParty = party() != partyBefore;
@@ -113,10 +113,10 @@ void Network::TakeLoginInPlace(LoginReply& res) {
     // The login brings no mails.
     if (!data.userMailInfos.empty()) SendGetMailInfo();
     NetLinks::CaughtUp();
-    // The lost reply was that of a claim of the main quest.
-    if (UserInfoExtension::GetMainQuestStep(user) > stepBefore) {
+    // The reply to a claim of the main quest was lost. Another reply may have brought the new step before this one.
+    if (int step = UserInfoExtension::GetMainQuestStep(user); step > Session::I().announcedStep) {
         if (getsNewbieRanking) NetLinks::AnnounceNewbieRanking();
-        AnnounceClaim(Const::MAIN_QUEST_GROUP_ID, stepBefore);
+        AnnounceClaim(Const::MAIN_QUEST_GROUP_ID, step - 1);
     }
     // The heroes on the field are still those of before.
     if (isOtherParty && GlobalEvent::IsPossibleChangeContent())

@@ -9,6 +9,7 @@
 #include "game/net/ArenaCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/ServerCall.h"
+#include "game/net/Session.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/QuestTables.h"
 #include "game/userdata/Held.h"
@@ -43,7 +44,10 @@ static void OpenArenaAt(int step) {
 }
 
 void AnnounceClaim(int group, int step) {
-    if (group == Const::MAIN_QUEST_GROUP_ID) OpenArenaAt(step);
+    if (group == Const::MAIN_QUEST_GROUP_ID) {
+        Session::I().announcedStep = step + 1;
+        OpenArenaAt(step);
+    }
     if (IsTimeForReview(*UserDataManager::I().userInfo)) NetLinks::AskForReview();
     NetLinks::QuestClaimed();
 }

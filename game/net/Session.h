@@ -18,6 +18,8 @@ public:
     CatchUp catchUp;
     // The server's time at the latest login or daily refresh: the player's daily and weekly fields are of that day.
     DateTime refreshedAt;
+    // The step of the main quest up to which its story and introductions have been started.
+    int announcedStep = 0;
 
     // The game is on its way out of the session, so nobody needs to throw the player out again. It stops no request.
     bool isDisconnect = false;

@@ -2,7 +2,7 @@
 // the server has its bad days. Afterwards a sensible player must find his way back to a running stage.
 //
 // To hunt with other seeds: MONKEY_SEED=7 MONKEY_STEPS=5000 tests --gtest_filter='*Monkey*'. MONKEY_TRACE tells each step,
-// and with it the path of all that is touched.
+// and with it the path of all that is touched. MONKEY_VISIT=btn_event keeps the monkey behind that button of the lobby.
 #include <atomic>
 #include <deque>
 #include <random>
@@ -267,7 +267,7 @@ void MonkeyTest::Step() {
         {40, [&] { Touch(20 + Roll(120)); }},
         {40, [&] { TapTwice(); }},
         {60, [&] { FollowTheArrow(); }},
-        {8, [&] { VisitAScreen(); }},
+        {std::getenv("MONKEY_VISIT") ? 80 : 8, [&] { VisitAScreen(); }},
         {60, [&] { Drag(); }},
         {50, [&] { TwoFingers(); }},
         {50, [&] { Note("back"), Hand::Back(); }},
@@ -336,6 +336,7 @@ bool MonkeyTest::CloseAScreen() {
 
 // Taps something. Where it has been often, the monkey soon loses interest and goes elsewhere.
 void MonkeyTest::Explore() {
+    if (std::getenv("MONKEY_VISIT") && IsInBasicStage() && Sees("btn_menu")) return VisitAScreen();
     if (mTouchesOfLastPick < 2 || Roll(2)) return Touch(OneOf({0, 1, 3}));
     mTouchesOfLastPick = 0;
     if (Sees("mUnlock")) return Drag();
@@ -407,6 +408,7 @@ void MonkeyTest::VisitAScreen() {
         for (auto* button : canvas->Host().GetAllBelow<LobbyButton>()) ways.push_back(button->Host().name);
     }
     std::string way = ways[size_t(Roll(int(ways.size())))];
+    if (const char* chosen = std::getenv("MONKEY_VISIT")) way = chosen;
     Note("visit " + way);
     if (!Sees(way) && Sees("btn_setting")) Hand::Back(), Frames(2);
     if (auto pixel = Hand::Find(way)) Input::I().Press(0, *pixel), Input::I().Release(0, *pixel);

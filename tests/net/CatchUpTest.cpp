@@ -104,7 +104,10 @@ TEST_F(CatchUpTest, TheStoryGoesOnAfterALostClaim) {
     SetMainQuest(stepWithStory - 1, 1'000'000);
     OnServer([](Caller& caller) { caller.user.scenario = 2; });
     Lose(QuestRewardReq::path);
-    Network::SendQuestReward(Const::MAIN_QUEST_GROUP_ID, stepWithStory - 1, false, false);
+    Network::SendQuestReward(Const::MAIN_QUEST_GROUP_ID, stepWithStory - 1, false, false).Else([] {
+        // The new step arrives before the sign-in does.
+        Network::SendGetQuestInfo();
+    });
     ASSERT_TRUE(CatchesUp());
     ASSERT_EQ(MainQuest()->step, stepWithStory);
     EXPECT_TRUE(Until("btn_story"));
