@@ -3,7 +3,9 @@
 #include "game/core/app/AppManager.h"
 #include "game/net/PaidFight.h"
 #include "game/net/SendForReward.h"
+#include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/ResourceInfoExtension.h"
 
 namespace Network {
 
@@ -88,17 +90,37 @@ Sent<NextTreasureLevelRes> SendNextTreasureLevel(int level) {
 
 // ---- Cards ----
 
+static void BeginCardStage() {
+    AppManager::I().CloseUI("01_Contents/UI/FixedTimeEvent/RES/Bundle/FixedTimeEventPopup");
+    StartPaidFight(eContentType::EventZedadaCardStage, 0);
+}
+
+static BigInteger CardCoins() {
+    auto event = Find(UserDataManager::I().fixedTimeEventInfos,
+                      [](auto& running) { return running->eventType == eFixedTimeEventType::zedadaCard; });
+    return event ? ResourceInfoExtension::GetAmount(event->GetResourceTypeByEventType()) : BigInteger();
+}
+
+static int CardAdsWatched() {
+    auto watched = FindHeld<AdInfo>(*UserDataManager::I().userInfo, eAdRewardType::event_zedada);
+    return watched ? watched->count : 0;
+}
+
 Sent<EnterEventZedadaRes> SendEnterEventZedada(bool use_ads) {
     Call<EnterEventZedadaReq, EnterEventZedadaRes> call({.use_ads = use_ads}, Insisting(300ms));
     call.success = [](auto& res) {
         Merge(res.resourceInfo, res.rewardResult, res.adInfo, res.questUpdateInfo);
-        AppManager::I().CloseUI("01_Contents/UI/FixedTimeEvent/RES/Bundle/FixedTimeEventPopup");
-        StartPaidFight(eContentType::EventZedadaCardStage, 0);
+        BeginCardStage();
     };
     call.refused = [](auto& res) {
         if (res.result == eResult::not_enough_zedada_coin) Merge(res.resourceInfo);
     };
-    return call.Send();
+    auto entry = call.Send();
+    auto isCharged = [coins = CardCoins(), ads = CardAdsWatched()] {
+        return CardCoins() < coins || CardAdsWatched() > ads;
+    };
+    RecoverLostEntry(entry, isCharged, BeginCardStage);
+    return entry;
 }
 
 Sent<UseZedadaCoinRes> SendUseZedadaCoin(int normal, int flex) {

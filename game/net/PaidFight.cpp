@@ -12,3 +12,18 @@ void StartPaidFight(eContentType type, int tid) {
     // Not among the session's calls, which a new sign-in ends.
     Session::I().life.Run(EnterWhenFree(type, tid));
 }
+
+static int latestEntry = 0;
+
+static Task<> Recover(Network::SentCall entry, std::function<bool()> isCharged, std::function<void()> begin) {
+    int number = ++latestEntry;
+    while (!entry.IsOver()) co_await NextFrame();
+    if (entry.GetOutcome() != Network::Outcome::NoReply) co_return;
+    while (Session::I().catchUp.IsBehind()) co_await NextFrame();
+    if (number == latestEntry && isCharged()) begin();
+}
+
+void RecoverLostEntry(const Network::SentCall& entry, std::function<bool()> isCharged, std::function<void()> begin) {
+    // A second tap that was dropped is no entry.
+    if (!entry.IsOver()) Session::I().calls.Run(Recover(entry, std::move(isCharged), std::move(begin)));
+}

@@ -6,8 +6,13 @@
 
 #include "engine/observe/Event.h"
 #include "game/core/util/Enums.h"
+#include "game/net/Sent.h"
 
 // Answered by the game scene: true during a change of content, and in every mode but the basic stage.
 inline Event<bool()> IsBattlefieldBusy;
 
 void StartPaidFight(eContentType type, int tid);
+
+// For an entry that gets no reply: once the client has caught up, `begin` runs if `isCharged` finds that the server has
+// carried it out. An entry that is asked for meanwhile takes its place.
+void RecoverLostEntry(const Network::SentCall& entry, std::function<bool()> isCharged, std::function<void()> begin);

@@ -313,6 +313,12 @@ TEST_F(CardEventTest, CardsWaitForTheButlerAndNoMoreOfThemThanThereIsRoomFor) {
     EXPECT_THAT(Cards(), SizeIs(5 + 2));
 }
 
+TEST_F(CardEventTest, APaidEntryIsPlayedThoughItsReplyWasLost) {
+    Silence(EnterEventZedadaReq::path);
+    Begin();
+    EXPECT_EQ(Have(Resource(800)), 0);
+}
+
 TEST_F(CardEventTest, AllCardsOfAPerfectRunAreKeptWheneverTheServerHasTakenThem) {
     enum Server { Answers, IsSilent, Restarts, Refuses };
     SetConst("contents_timer", int(EventZedadaCardStage), 11);

@@ -21,6 +21,8 @@
 #include "game/tables/QuestTables.h"
 #include "game/tables/ResourceTables.h"
 #include "game/ui/hud/LobbyButton.h"
+#include "game/ui/widgets/RewardSlot.h"
+#include "game/ui/widgets/StepRewardSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/UserInfoExtension.h"
@@ -294,13 +296,19 @@ void MonkeyTest::Step() {
 
 // ---- The hand ----
 
+// Screens are full of pictures of rewards that all open the same popup. They count as one thing, unless they are claimed.
+std::string KindOf(const RectTransform& rect) {
+    bool isPicture = rect.Host().Get<RewardSlot>() && !rect.Host().GetAbove<StepRewardSlot>();
+    return isPicture ? "a reward" : rect.Path();
+}
+
 // What was seldom touched comes first, so that the monkey gets deep into the screens.
 Target MonkeyTest::Pick() {
     std::multimap<int, std::pair<Canvas*, RectTransform*>> choices;
     for (Canvas* canvas : Canvas::Shown()) {
         for (auto* rect : canvas->Host().GetAllBelow<RectTransform>()) {
             if (!TakesPresses(rect->Host())) continue;
-            int touches = mTouches[rect->Path()];
+            int touches = mTouches[KindOf(*rect)];
             choices.insert({(1 + Roll(100)) * (1 + touches), {canvas, rect}});
         }
     }
@@ -311,7 +319,7 @@ Target MonkeyTest::Pick() {
         Vec2 pixel = canvas->ToScreen(rect->Host().WorldPlace() * point);
         Object* hit = Hand::At(pixel);
         if (!hit || !hit->IsWithin(rect->Host())) continue;
-        mTouchesOfLastPick = mTouches[rect->Path()]++;
+        mTouchesOfLastPick = mTouches[KindOf(*rect)]++;
         return {rect->Path(), pixel};
     }
     return {"nothing", Anywhere()};

@@ -3,6 +3,7 @@
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/records/ClanCalls.h"
 #include "server/Caller.h"
 #include "server/social/Clans.h"
 #include "tests/support/ModeFixture.h"
@@ -48,5 +49,14 @@ TEST_F(ClanFights, APaidRaidIsFoughtThoughItsScreenClosedBeforeTheReply) {
     ASSERT_TRUE(ComesBack());
     ASSERT_TRUE(Shows("ClanRaidPopup"));
     EXPECT_THAT(TextOf("ClanRaidPopup/txt_remain_count"), testing::EndsWith("2"));
+    OnServer([](Caller& caller) { EXPECT_EQ(caller.user.userClanRaidInfo.scoreInfos.size(), 1u); });
+}
+
+TEST_F(ClanFights, APaidRaidIsFoughtThoughItsReplyWasLost) {
+    OpenAsMaster(eLimitContentsType::clan_raid);
+    Silence(EnterClanRaidReq::path);
+    ASSERT_TRUE(Tap("btn_enter"));
+    ASSERT_TRUE(Fights(eContentType::ClanRaidBigBossStage));
+    ASSERT_TRUE(Shows("ResultContentPopup", 200));
     OnServer([](Caller& caller) { EXPECT_EQ(caller.user.userClanRaidInfo.scoreInfos.size(), 1u); });
 }

@@ -4,6 +4,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
+#include "game/net/Session.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
@@ -28,6 +29,7 @@ protected:
         };
         OnServer([&](Caller& caller) { open(caller.user); });
         open(MyTeam().User());
+        Session::I().announcedStep = 200;
         Give(ticket_pvp, 1);
         Give(season_rank_ticket, 1);
         AppManager::I().CloseAllUI();
@@ -77,6 +79,23 @@ TEST_F(ContestFights, APaidSeasonEntryIsFoughtThoughItsScreenHasClosed) {
     ASSERT_TRUE(ComesBack());
     ASSERT_TRUE(Until("btn_enter"));
     EXPECT_THAT(TextOf("myRankingSlot/txt_rank"), testing::Not(testing::HasSubstr("순위 밖")));
+}
+
+TEST_F(ContestFights, ASeasonEntryWithoutAReplyIsFoughtOnlyIfItWasPaid) {
+    ASSERT_TRUE(Tap("btn_season_rank"));
+    ASSERT_TRUE(Until("btn_enter"));
+    server.Stop();
+    ASSERT_TRUE(Tap("btn_enter"));
+    Wait(1);
+    server.Start();
+    Wait(10);
+    ASSERT_EQ(Scene().CurContent(), eContentType::BasicStage);
+
+    Silence(EnterSeasonRankStageReq::path);
+    ASSERT_TRUE(Tap("btn_enter"));
+    ASSERT_TRUE(Fights(eContentType::SeasonRankBigBossStage));
+    EXPECT_EQ(Have(season_rank_ticket), 0);
+    EXPECT_FALSE(IsShown("SeasonRankPopup"));
 }
 
 TEST_F(ContestFights, AnAdvertisementBuysASeasonTicketOnceADay) {

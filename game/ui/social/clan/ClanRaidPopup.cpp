@@ -118,8 +118,11 @@ void ClanRaidPopup::OnChangeCategory(int index) {
 void ClanRaidPopup::OnClickEnter() {
     auto entry = Network::SendEnterClanRaid();
     // The entry uses up a play, so the fight starts even if this screen has closed meanwhile.
-    entry.Then([entry] {
-        StartPaidFight(type, entry->week);
+    auto begin = [](int week) {
+        StartPaidFight(type, week);
         AppManager::I().CloseUI(MyClanPopup::path);
-    });
+    };
+    entry.Then([=] { begin(entry->week); });
+    RecoverLostEntry(
+        entry, [before = Raid().playCount] { return Raid().playCount > before; }, [=] { begin(Raid().week); });
 }

@@ -109,17 +109,26 @@ void SeasonRankPopup::Refresh() {
 }
 
 void SeasonRankPopup::OnClickEnterSeasonRank() {
-    if (ResourceInfoExtension::IsNotEnoughResource(eSubTypeResource::season_rank_ticket, 1)) return;
-    auto entry = Network::SendEnterSeasonRankStage(false, false);
-    entry.Then({shown, [this] { CloseUI(); }});
-    entry.Then([entry, tid = mSeasonRankContentTid] {
+    constexpr auto ticket = eSubTypeResource::season_rank_ticket;
+    if (ResourceInfoExtension::IsNotEnoughResource(ticket, 1)) return;
+    auto begin = [popup = Ref(this), tid = mSeasonRankContentTid](int bossTid, int bgTid) {
+        if (popup && popup->IsActive()) popup->CloseUI();
         auto* scene = GameSceneManager::Find();
         if (!scene) return;
-        scene->RankBossTid = entry->targetBossTid;
-        scene->RankBossBgTid = entry->targetBossBgTid;
+        scene->RankBossTid = bossTid;
+        scene->RankBossBgTid = bgTid;
         scene->seasonRankScore = Progress().best_score;
         StartPaidFight(eContentType::SeasonRankBigBossStage, tid);
-    });
+    };
+    auto entry = Network::SendEnterSeasonRankStage(false, false);
+    entry.Then([=] { begin(entry->targetBossTid, entry->targetBossBgTid); });
+
+    // Without the reply, the boss is the one on the poster.
+    auto boss = TableMgr::Get<tc_season_rank_schedule>(GetCurrentStep());
+    auto isCharged = [boss, before = BigInteger(ResourceInfoExtension::GetAmount(ticket))] {
+        return boss && ResourceInfoExtension::GetAmount(ticket) < before;
+    };
+    RecoverLostEntry(entry, isCharged, [=] { begin(boss->MOB_TID, boss->BG_TID); });
 }
 
 void SeasonRankPopup::OnClickShowSkillDesc() {
