@@ -30,6 +30,7 @@ void Price::ShowCost(const BigInteger& cost, const std::string& text) {
 void Price::ShowAmount(const BigInteger& amount) {
     mOwned = amount;
     txt_price->color = IsAffordable() ? fairColor : dearColor;
+    obj_dear->SetActive(!IsAffordable());
 }
 
 void PriceButton::SetCost(eSubTypeResource currency, const BigInteger& cost) {

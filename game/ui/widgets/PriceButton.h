@@ -7,7 +7,7 @@
 #include "game/ui/widgets/OwnedResource.h"
 
 class Price : public OwnedResource {
-    COMPONENT(Price, freeText, fairColor, dearColor, txt_price)
+    COMPONENT(Price, freeText, fairColor, dearColor, txt_price, obj_dear)
 
 public:
     Price() { subType = eSubTypeResource::none; }
@@ -25,6 +25,7 @@ private:
     std::string freeText;
     Color fairColor, dearColor;
     Ref<Text> txt_price;
+    Ref<Object> obj_dear;  // a dark plate, on which red can be read whatever the button's colour
     BigInteger mCost, mOwned;
 };
 
