@@ -115,7 +115,7 @@ void Player::StartNextAttack() {
 // hero edges away from a comrade. Striking, he also edges from right above or below the foe to its side. He moves
 // around the foe, so that his distance to it stays the same.
 void Player::MakeRoom() {
-    constexpr float elbowRoom = 2.6f, speed = 4;
+    constexpr float elbowRoom = 3.2f, speed = 5;
     WorldUnit* foe = LivingTarget();
     if (!foe || IsButler()) return;
     Vec2 aim = AimAt(*foe), arm = Pos() - aim, side = Vec2{-arm.y, arm.x}.Normalized();

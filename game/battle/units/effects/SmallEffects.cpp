@@ -43,6 +43,8 @@ void DamageHud::SetInfo(eDamageType type, std::string text) {
     Look look = LookOf(type);
     damageNumber->text = std::move(text);
     damageNumber->color = look.color;
+    // Red needs a light outline on a hero, who turns red too.
+    damageNumber->outlineColor = type == eDamageType::Enemy ? Color{1, 1, 1} : Color{0.04f, 0.02f, 0.1f};
     Host().SetScale({look.scale, look.scale, 1});
     constexpr float usualCameraSize = 10;
     float zoom = Camera::Main() ? std::max(Camera::Main()->size / usualCameraSize, 1.f) : 1;
