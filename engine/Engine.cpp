@@ -5,6 +5,10 @@
 #include <stdexcept>
 #include <thread>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 #include "engine/animate/Animator.h"
 #include "engine/asset/Assets.h"
 #include "engine/audio/AudioDevice.h"
@@ -20,8 +24,19 @@
 #include "engine/ui/Input.h"
 
 namespace {
+
 Engine* running = nullptr;
+
+// Left to itself, the C library soon takes even the largest blocks from its heap, where freed pictures leave holes that
+// the system never gets back.
+void ReturnLargeBlocksToTheSystem() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 4 << 20);
+#endif
 }
+
+}  // namespace
 
 Engine::Engine(Options given)
     : options(std::move(given)),
@@ -35,6 +50,7 @@ Engine::Engine(Options given)
       http(std::make_unique<HttpClient>()),
       input(std::make_unique<Input>()) {
     running = this;
+    ReturnLargeBlocksToTheSystem();
     input->device = device.get();
     if (!options.content.empty()) assets->OpenBuiltin(options.content / "builtin.bundle");
     world.sceneSource = [this](const std::string& name) { return assets->ReadScene(name); };
@@ -44,7 +60,8 @@ Engine::Engine(Options given)
     world.OnPhase(Phase::Animation, Animator::StepAll);
     world.OnPhase(Phase::Layout, [this] { Canvas::ArrangeAll(renderer->Size()); });
     world.OnPhase(Phase::Draw, [this] {
-        if (options.window && world.clock.Frame() % drawInterval == 0) Draw();
+        if (!options.window || world.clock.Frame() % drawInterval != 0) return;
+        renderer->IsOutOfSight() ? SpriteAtlas::ForgetIdlePages() : Draw();
     });
     world.OnPhase(Phase::Destruction, [this] {
         audio->Advance(world.clock.Delta());
@@ -76,7 +93,7 @@ void Engine::Draw() {
     if (Camera* camera = Camera::Main()) camera->Draw(*renderer);
     Canvas::PaintAll(*renderer);
     renderer->End();
-    SpriteAtlas::ForgetIdleTwins();
+    SpriteAtlas::ForgetIdlePages();
 }
 
 Pixels Engine::Picture() {

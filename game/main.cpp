@@ -20,6 +20,7 @@ constexpr const char* help = R"(Usage: run [options]
 
   --headless         no window: play as fast as it goes
   --seconds N        how much game time to play without a window (30)
+  --draw N           without a window: draw every Nth frame, to measure what drawing takes
   --shot FILE        write the last picture into a PNG file
   --play FILE        play a player's steps from a file; see engine/Steps.h
   --seed N           roll the same dice in every run
@@ -34,6 +35,7 @@ constexpr const char* help = R"(Usage: run [options]
 struct CommandLine {
     Engine::Options engine{.title = "Heroes and Butler", .content = "build/content"};
     double seconds = 30;
+    int drawInterval = 0;
     std::optional<uint32_t> seed;
     std::optional<DateTime> date;
     std::string shot, play, scene = "Splash";
@@ -51,6 +53,7 @@ std::optional<CommandLine> Read(int count, char** arguments) {
                     CommandOption::Switch("--help", isHelpAsked),
                     CommandOption::Switch("--headless", isHeadless),
                     {"--seconds", [&](auto& seconds) { return ReadText(seconds, line.seconds); }},
+                    {"--draw", [&](auto& interval) { return ReadText(interval, line.drawInterval); }},
                     CommandOption::Into("--shot", line.shot),
                     CommandOption::Into("--play", line.play),
                     {"--seed", [&](auto& seed) { return ReadText(seed, line.seed.emplace()); }},
@@ -73,6 +76,11 @@ int Play(const CommandLine& line) {
     if (line.date) {
         engine.world.clock.SetDate(std::chrono::system_clock::time_point(line.date->Since1970()));
         NetworkMgr::tellsPlayedTime = true;
+    }
+    if (line.drawInterval > 0 && !line.engine.window) {
+        engine.world.OnPhase(Phase::Draw, [&] {
+            if (engine.world.clock.Frame() % line.drawInterval == 0) engine.Picture();
+        });
     }
     engine.world.LoadScene(line.scene, LoadMode::Single);
     std::unique_ptr<Steps> steps;

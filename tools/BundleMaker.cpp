@@ -2,6 +2,7 @@
 
 #include "engine/Common.h"
 #include "engine/asset/Archive.h"
+#include "engine/asset/PageFile.h"
 #include "tools/pictures/Atlas.h"
 #include "tools/sounds/Sound.h"
 
@@ -57,7 +58,7 @@ std::string BundleMaker::Pack() const {
         Atlas atlas = PackAtlas(mAtlas, pictures);
         archive.Add(mAtlas + ".atlas", atlas.index);
         for (size_t i = 0; i < atlas.pages.size(); i++)
-            archive.Add(fmt::format("{}_{}.png", mAtlas, i), EncodePng(atlas.pages[i]));
+            archive.Add(fmt::format("{}_{}.page", mAtlas, i), EncodePage(atlas.pages[i]));
     }
     return archive.Finish();
 }

@@ -5,7 +5,7 @@ packages=(
     clang-16 clang-format-16 libclang-rt-16-dev g++ cmake ninja-build ccache mold pkg-config
     libsdl2-dev libsdl2-image-dev libfreetype-dev libharfbuzz-dev libvorbis-dev
     libbox2d-dev libboost-dev libsimdjson-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev zlib1g-dev
-    libsqlite3-dev libfmt-dev libspdlog-dev libgtest-dev libgmock-dev libbenchmark-dev
+    libzstd-dev libsqlite3-dev libfmt-dev libspdlog-dev libgtest-dev libgmock-dev libbenchmark-dev
     fonts-noto-cjk fonts-noto-color-emoji ca-certificates
 )
 

@@ -48,7 +48,7 @@ std::string ArchiveWriter::Finish() const {
             fail(name);
         }
         // Pictures and sounds are compressed already.
-        bool packed = name.ends_with(".png") || name.ends_with(".ogg");
+        bool packed = name.ends_with(".page") || name.ends_with(".png") || name.ends_with(".ogg");
         zip_set_file_compression(archive, index, packed ? ZIP_CM_STORE : ZIP_CM_DEFLATE, packed ? 0 : 9);
         // The first of January 1980: the format's zero, the same in every time zone.
         zip_file_set_dostime(archive, index, 0, 1 << 5 | 1, 0);

@@ -1,8 +1,7 @@
 #include "engine/asset/SpriteAtlas.h"
 
 #include "engine/asset/Assets.h"
-#include "engine/draw/LargeScreen.h"
-#include "engine/draw/Pixels.h"
+#include "engine/asset/PageFile.h"
 #include "engine/draw/Renderer.h"
 #include "engine/reflect/Json.h"
 
@@ -16,48 +15,74 @@ struct Index {
 
 }  // namespace
 
-// Sprites share the pages of their fine twins, which may be needed only after the bundle was closed.
-struct SpriteAtlas::Page {
-    std::string file;
-    std::shared_ptr<const BundleFiles> files;
-    std::shared_ptr<Texture> texture;
-    bool read = false;
-    int idleFrames = 0;
+// Sprites share their pages, which may be drawn long after the bundle was closed.
+class SpriteAtlas::Page : public Texture, public std::enable_shared_from_this<Page> {
+public:
+    Page(std::string file, std::shared_ptr<const BundleFiles> files)
+        : mFile(std::move(file)), mFiles(std::move(files)) {}
 
-    const std::shared_ptr<Texture>& Get() {
-        Renderer* renderer = Assets::I().renderer;
-        if (read || !renderer) return texture;
-        read = true;
-        try {
-            std::string bytes = files->Read(file);
-            texture =
-                renderer->CreateTexture(DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
-        } catch (const std::exception& error) {
-            Assets::I().Report(fmt::format("{}: {}", files->Place(file), error.what()));
-        }
-        return texture;
+    int Width() const override { return ToDraw() ? mTexture->Width() : 0; }
+    int Height() const override { return ToDraw() ? mTexture->Height() : 0; }
+    void Update(int, int, const Pixels&) override { throw std::logic_error("a page of an atlas can't be changed"); }
+    const Texture* ToDraw() const override {
+        idleFrames = -1;
+        if (!mTexture && !mIsDamaged) Unpack();
+        return mTexture.get();
     }
+
+    bool IsUnpacked() const { return mTexture != nullptr; }
+    size_t Bytes() const { return mBytes; }
+    void Forget() const { mTexture = nullptr; }
+
+    // How many frames have ended since the one that drew it last.
+    mutable int idleFrames = 0;
+
+private:
+    void Unpack() const {
+        Renderer* renderer = Assets::I().renderer;
+        if (!renderer) return;
+        try {
+            Pixels pixels = DecodePage(mFiles->Read(mFile));
+            mBytes = pixels.rgba.size();
+            mTexture = renderer->CreateTexture(pixels);
+            mUnpacked.push_back(weak_from_this());
+        } catch (const std::exception& error) {
+            mIsDamaged = true;
+            Assets::I().Report(fmt::format("{}: {}", mFiles->Place(mFile), error.what()));
+        }
+    }
+
+    std::string mFile;
+    std::shared_ptr<const BundleFiles> mFiles;
+    mutable std::shared_ptr<Texture> mTexture;
+    mutable size_t mBytes = 0;
+    mutable bool mIsDamaged = false;
 };
 
-std::vector<std::weak_ptr<SpriteAtlas::Page>> SpriteAtlas::mTwinPages;
+std::vector<std::weak_ptr<const SpriteAtlas::Page>> SpriteAtlas::mUnpacked;
 
-void SpriteAtlas::ForgetIdleTwins(int frames) {
-    std::erase_if(mTwinPages, [&](const std::weak_ptr<Page>& known) {
-        auto page = known.lock();
-        if (page && page->idleFrames++ < frames) return false;
-        if (page) page->texture = nullptr, page->read = false;
-        return true;
-    });
+void SpriteAtlas::ForgetIdlePages(int frames, size_t spareBytes) {
+    std::vector<const Page*> idle;
+    for (auto& known : mUnpacked) {
+        if (auto page = known.lock(); page && ++page->idleFrames > 0) idle.push_back(page.get());
+    }
+    std::ranges::stable_sort(idle, {}, &Page::idleFrames);
+    size_t bytes = 0;
+    for (const Page* page : idle) {
+        bytes += page->Bytes();
+        if (page->idleFrames > frames || bytes > spareBytes) page->Forget();
+    }
+    std::erase_if(mUnpacked, [](auto& known) { return known.expired() || !known.lock()->IsUnpacked(); });
 }
 
-SpriteAtlas::SpriteAtlas(const AssetFile& file) : mName(file.name) {
+SpriteAtlas::SpriteAtlas(const AssetFile& file) {
     Index index;
     try {
         index = FromJson<Index>(file.bytes);
     } catch (const JsonError& error) {
         throw std::runtime_error(fmt::format("{}: {}", file.place, error.what()));
     }
-    for (auto& page : index.pages) mPages.push_back(std::make_shared<Page>(Page{page, file.files}));
+    for (auto& page : index.pages) mPages.push_back(std::make_shared<Page>(page, file.files));
     for (auto& [name, entry] : index.sprites) {
         if (entry.page < 0 || std::max(entry.page, entry.finePage) >= int(mPages.size()))
             throw std::runtime_error(fmt::format("{}: \"{}\" lies on no page", file.place, name));
@@ -65,21 +90,6 @@ SpriteAtlas::SpriteAtlas(const AssetFile& file) : mName(file.name) {
             throw std::runtime_error(fmt::format("{}: \"{}\" has an impossible size", file.place, name));
     }
     mEntries = std::move(index.sprites);
-}
-
-std::function<const Texture*()> SpriteAtlas::TwinOn(std::shared_ptr<Page> page) const {
-    Renderer* renderer = Assets::I().renderer;
-    bool isUrgent = !urgentNames.empty() && mName.starts_with(urgentNames);
-    if (isUrgent && renderer && IsLargeScreen(renderer->Size())) page->Get();
-    return [page] {
-        if (!page->read) mTwinPages.push_back(page);
-        page->idleFrames = 0;
-        return page->Get().get();
-    };
-}
-
-void SpriteAtlas::ReadAhead() const {
-    for (auto& [name, entry] : mEntries) mPages[size_t(entry.page)]->Get();
 }
 
 SpritePtr SpriteAtlas::Find(const std::string& path) const {
@@ -92,13 +102,13 @@ SpritePtr SpriteAtlas::Find(const std::string& path) const {
         const Entry& e = found->second;
         auto sprite = std::make_shared<Sprite>();
         sprite->path = path;
-        sprite->texture = mPages[size_t(e.page)]->Get();
+        if (Assets::I().renderer) sprite->texture = mPages[size_t(e.page)];
         sprite->source = {e.x, e.y, e.w, e.h};
         sprite->pivot = {e.pivotX, e.pivotY};
         sprite->pixelsPerUnit = e.pixelsPerUnit;
         sprite->border[0] = e.left, sprite->border[1] = e.bottom, sprite->border[2] = e.right,
         sprite->border[3] = e.top;
-        if (e.finePage >= 0) sprite->fineTexture = TwinOn(mPages[size_t(e.finePage)]);
+        if (e.finePage >= 0) sprite->fineTexture = [page = mPages[size_t(e.finePage)]] { return page->ToDraw(); };
         sprite->fineCorner = {e.fineX, e.fineY};
         known = sprite;
     }

@@ -1,4 +1,6 @@
-// The pictures of a bundle, packed into a few large ones. A page is read when the first of its pictures is asked for.
+// The pictures of a bundle, packed onto small pages. A page is unpacked when one of its pictures is drawn, and its
+// pixels are freed again when it has not been drawn for a while. So memory holds little more than what the screen shows,
+// and no frame unpacks more than that.
 #pragma once
 
 #include <map>
@@ -17,15 +19,10 @@ public:
     // The picture of this asset path, or null. The atlas of a folder knows the last part of the path, the built-in one
     // the whole path.
     SpritePtr Find(const std::string& path) const;
-    // Reads the pages of all its pictures now, for whoever has time now and none later. Fine twins wait for their turn.
-    void ReadAhead() const;
 
-    // Called after each drawn frame. Fine twins take four times the memory, so their pages stay only while they are drawn,
-    // and for this many frames after that.
-    static void ForgetIdleTwins(int frames = 1200);
-    // The pictures of atlases whose names begin so must never hold up a frame: on a large screen their twins are read
-    // together with them, and stay as long as they do.
-    static inline std::string_view urgentNames;
+    // Called after each drawn frame. Frees the pages that have not been drawn for more than `frames` frames. Of the
+    // other pages that this frame didn't draw, the most recently drawn stay, up to `spareBytes` of pixels.
+    static void ForgetIdlePages(int frames = 1200, size_t spareBytes = 24 << 20);
 
     // How the index describes a picture: its place on the page and its edges in pixels.
     struct Entry {
@@ -41,12 +38,10 @@ public:
     };
 
 private:
-    struct Page;
-    std::function<const Texture*()> TwinOn(std::shared_ptr<Page> page) const;
-    // The pages of twins that were read because they were drawn.
-    static std::vector<std::weak_ptr<Page>> mTwinPages;
+    class Page;
+    // The pages of all atlases that are unpacked now.
+    static std::vector<std::weak_ptr<const Page>> mUnpacked;
 
-    std::string mName;
     std::map<std::string, Entry> mEntries;
     std::vector<std::shared_ptr<Page>> mPages;
     mutable std::map<std::string, SpritePtr> mSprites;

@@ -10,6 +10,13 @@ Affine Over(Rect area) {
     return {area.w, 0, 0, area.h, area.x, area.y};
 }
 
+// Whether the unit square, so placed, lies wholly beside the screen. Soft edges reach a pixel further.
+bool IsOutside(Vec2 screen, const Affine& onScreen) {
+    Vec2 middle = onScreen * Vec2{0.5f, 0.5f};
+    return std::abs(2 * middle.x - screen.x) > screen.x + std::abs(onScreen.a) + std::abs(onScreen.c) + 2 ||
+           std::abs(2 * middle.y - screen.y) > screen.y + std::abs(onScreen.b) + std::abs(onScreen.d) + 2;
+}
+
 bool NeedsFinePicture(Vec2 screen, Rect source, const Affine& onScreen) {
     if (!IsLargeScreen(screen)) return false;
     return Vec2{onScreen.a, onScreen.b}.Length() > source.w * 1.1f ||
@@ -31,13 +38,16 @@ void Painter::DrawPart(const Sprite& sprite, Rect source, Rect area, const Affin
     color = color * tint;
     if (color.a <= 0 || !sprite.texture) return;
     const Affine onScreen = view * place * Over(area);
+    // Asking for a texture would unpack it.
+    if (IsOutside(renderer.Size(), onScreen)) return;
     const Texture* fine =
         sprite.fineTexture && NeedsFinePicture(renderer.Size(), source, onScreen) ? sprite.fineTexture() : nullptr;
     if (fine) {
         Vec2 corner = sprite.fineCorner + Vec2{source.x - sprite.source.x, source.y - sprite.source.y} * 2;
         source = {corner.x, corner.y, source.w * 2, source.h * 2};
     }
-    renderer.Draw(fine ? *fine : *sprite.texture, source, onScreen, color, {flash, grey, additive});
+    if (const Texture* texture = fine ? fine : sprite.texture->ToDraw())
+        renderer.Draw(*texture, source, onScreen, color, {flash, grey, additive});
 }
 
 void Painter::Fill(Rect area, const Affine& place, Color color) const {

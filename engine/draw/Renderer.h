@@ -17,6 +17,9 @@ public:
     virtual int Height() const = 0;
     // Replaces a part of the picture, for glyphs that arrive one by one.
     virtual void Update(int x, int y, const Pixels& part) = 0;
+    // What to hand to the renderer. A page of an atlas unpacks its pixels now, and gives null if they are damaged; the
+    // result is valid until the frame has ended.
+    virtual const Texture* ToDraw() const { return this; }
 };
 
 class Renderer {
@@ -46,6 +49,8 @@ public:
     virtual void PushClip(Rect area) = 0;
     virtual void PopClip() = 0;
     virtual void End() = 0;
+    // Whether the window is minimised or hidden, so that nobody would see a frame.
+    virtual bool IsOutOfSight() const { return false; }
     // Whether a graphics driver draws.
     virtual bool IsAccelerated() const { return false; }
     // How many pictures the screen shows in a second, if End waits for the next one; else 0.

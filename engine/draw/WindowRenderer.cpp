@@ -23,6 +23,20 @@ bool IsComputedByProcessor(SDL_Renderer* renderer) {
     return name && std::ranges::any_of(kKnown, [&](const char* known) { return SDL_strstr(name, known); });
 }
 
+// Searching for a card loads the OpenGL that the processor computes, 60 MB that closing it doesn't free.
+bool MayHaveGraphicsCard() {
+#if defined(__linux__) && !defined(__ANDROID__)
+    std::error_code unreadable;
+    for (auto& device : std::filesystem::directory_iterator("/dev", unreadable)) {
+        std::string name = device.path().filename().string();
+        if (name == "dri" || name == "dxg" || name.starts_with("nvidia")) return true;
+    }
+    return bool(unreadable);
+#else
+    return true;
+#endif
+}
+
 // SDL's window, hidden at first, and what draws into it. Textures hold it too, so it goes last.
 struct Window {
     SDL_Window* window = nullptr;
@@ -49,6 +63,8 @@ struct Window {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
     Window(const Window&) = delete;
+
+    bool IsOutOfSight() const { return SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN); }
 };
 
 using Handle = std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)>;
@@ -184,13 +200,14 @@ public:
         SDL_RenderCopy(mRenderer, mFrame.get(), nullptr, nullptr);
         SDL_RenderPresent(mRenderer);
     }
+    bool IsOutOfSight() const override { return mWindow->IsOutOfSight(); }
     bool IsAccelerated() const override { return true; }
     int VsyncRate() const override {
         SDL_RendererInfo info;
         SDL_DisplayMode mode;
         // Nobody waits for a window that can't be seen.
-        bool waits = SDL_GetRendererInfo(mRenderer, &info) == 0 && (info.flags & SDL_RENDERER_PRESENTVSYNC) &&
-                     !(SDL_GetWindowFlags(mWindow->window) & SDL_WINDOW_MINIMIZED);
+        bool waits =
+            SDL_GetRendererInfo(mRenderer, &info) == 0 && (info.flags & SDL_RENDERER_PRESENTVSYNC) && !IsOutOfSight();
         if (!waits || SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(mWindow->window), &mode) != 0) return 0;
         return mode.refresh_rate;
     }
@@ -277,6 +294,7 @@ public:
         CopyTo(*surface);
         SDL_UpdateWindowSurface(mWindow->window);
     }
+    bool IsOutOfSight() const override { return mWindow->IsOutOfSight(); }
 
 private:
     void CopyTo(SDL_Surface& surface) const {
@@ -305,12 +323,14 @@ private:
 }  // namespace
 
 std::unique_ptr<Renderer> Renderer::OpenWindow(const std::string& title, int width, int height) {
-    auto window = std::make_shared<Window>(title, width, height, true);
-    if (!window->renderer || (IsComputedByProcessor(window->renderer) && !SDL_GetHint(SDL_HINT_RENDER_DRIVER))) {
+    auto open = [&](bool withCard) { return std::make_shared<Window>(title, width, height, withCard); };
+    const bool isDriverNamed = SDL_GetHint(SDL_HINT_RENDER_DRIVER) != nullptr;
+    auto window = isDriverNamed || MayHaveGraphicsCard() ? open(true) : nullptr;
+    if (!window || !window->renderer || (IsComputedByProcessor(window->renderer) && !isDriverNamed)) {
         // Some screens take pictures only through OpenGL.
-        auto plain = std::make_shared<Window>(title, width, height, false);
-        if (SDL_GetWindowSurface(plain->window)) window = plain;
+        if (auto plain = open(false); SDL_GetWindowSurface(plain->window)) window = plain;
     }
+    if (!window) window = open(true);
     SDL_ShowWindow(window->window);
     if (window->renderer) return std::make_unique<WindowRenderer>(std::move(window));
     return std::make_unique<PlainWindowRenderer>(std::move(window));

@@ -1,4 +1,5 @@
 #include "engine/asset/Assets.h"
+#include "engine/asset/PageFile.h"
 
 #include <gmock/gmock.h>
 
@@ -40,9 +41,8 @@ protected:
                                    pictures[i], i * 4);
         Pixels white(int(pictures.size()) * 4, 4);
         std::ranges::fill(white.rgba, 255);
-        auto png = EncodePng(white);
-        return {{name + ".atlas", fmt::format("{{\"pages\":[\"{}_0.png\"],\"sprites\":{{{}}}}}", name, sprites)},
-                {name + "_0.png", {reinterpret_cast<char*>(png.data()), png.size()}}};
+        return {{name + ".atlas", fmt::format("{{\"pages\":[\"{}_0.page\"],\"sprites\":{{{}}}}}", name, sprites)},
+                {name + "_0.page", EncodePage(white)}};
     }
     std::vector<std::string> Faults() {
         std::vector<std::string> lines;
@@ -113,7 +113,7 @@ TEST_F(AssetTest, BundlesHoldTemplatesTextsAndScenes) {
 TEST_F(AssetTest, WhatIsMissingOrDamagedIsOneLine) {
     TempFolder::Write(mFolder / "cut", "PK no more");
     auto files = Atlas("A", {"coin"});
-    files["A_0.png"] = "no picture";
+    files["A_0.page"] = "no picture";
     files["Broken.xml"] = "<Object>\n<";
     files["Odd.xml"] = "<Object>\n<TestPicture sprite=\"A/none\"/></Object>";
     auto bundle = mAssets.Open(Pack("a", files));
@@ -122,11 +122,12 @@ TEST_F(AssetTest, WhatIsMissingOrDamagedIsOneLine) {
         EXPECT_FALSE(bundle->Load<TextAsset>("None"));
         EXPECT_FALSE(bundle->Load<Object>("Broken"));
         EXPECT_TRUE(bundle->Load<Object>("Odd"));
-        EXPECT_TRUE(bundle->Load<Sprite>("coin"));
+        Painter(*mRenderer, {}).Draw(*bundle->Load<Sprite>("coin"), {});
     }
-    EXPECT_THAT(Faults(), ElementsAre(testing::HasSubstr("cut"), "a/None: there is no such asset",
-                                      testing::StartsWith("a/Broken.xml:2: "),
-                                      "a/Odd.xml:2: there is no asset \"A/none\"", testing::StartsWith("a/A_0.png: ")));
+    EXPECT_THAT(Faults(),
+                ElementsAre(testing::HasSubstr("cut"), "a/None: there is no such asset",
+                            testing::StartsWith("a/Broken.xml:2: "), "a/Odd.xml:2: there is no asset \"A/none\"",
+                            testing::StartsWith("a/A_0.page: ")));
 }
 
 TEST_F(AssetTest, PicturesStandInTextsButNotInWhatPlayersWrite) {
@@ -154,10 +155,9 @@ TEST_F(AssetTest, LargeScreensShowTheFineTwinOfAnEnlargedPicture) {
     // Only the twin has a red pixel, in the lower right corner.
     Pixels twin(12, 9);
     std::ranges::copy(std::array{255, 0, 0, 255}, twin.At(10, 8));
-    auto png = EncodePng(twin);
     Files files = Atlas("Icons", {"gold", "gem"});
-    files["Icons_1.png"] = {png.begin(), png.end()};
-    files["Icons.atlas"] = R"({"pages":["Icons_0.png","Icons_1.png"],
+    files["Icons_1.page"] = EncodePage(twin);
+    files["Icons.atlas"] = R"({"pages":["Icons_0.page","Icons_1.page"],
                                "sprites":{"gem":{"x":4,"w":4,"h":4,"finePage":1,"fineX":3,"fineY":1}}})";
     auto icons = mAssets.Open(Pack("icons.bundle", files));
     auto gem = mAssets.Find<Sprite>("Icons/gem");
@@ -173,37 +173,51 @@ TEST_F(AssetTest, LargeScreensShowTheFineTwinOfAnEnlargedPicture) {
     EXPECT_FALSE(showsTwin(720, 4));
     EXPECT_FALSE(showsTwin(1080, 2));
     EXPECT_TRUE(showsTwin(1080, 4));
-
-    // A mark on the texture tells whether it is still the same one.
-    auto mark = [&] { const_cast<Texture*>(gem->fineTexture())->Update(10, 8, Pixels(1, 1)); };
-    auto idle = [](int frames) {
-        while (frames-- > 0) SpriteAtlas::ForgetIdleTwins(3);
-    };
-    mark();
-    for (int i = 0; i < 2; ++i) {
-        idle(3);
-        EXPECT_FALSE(showsTwin(1080, 4)) << "it is kept while it is drawn now and then";
-    }
-    idle(4);
-    EXPECT_TRUE(showsTwin(1080, 4)) << "it is read anew";
 }
 
-TEST_F(AssetTest, UrgentPicturesBringTheirTwinsAlongOnALargeScreen) {
-    // The page of the twins is missing, so the log tells when it is read.
-    auto isReadWithThePicture = [&](const std::string& folder, int screen) {
-        auto renderer = Renderer::OpenHidden(screen, screen);
-        Assets assets(renderer.get());
-        Files files = Atlas(folder, {"gem"});
-        files[folder + ".atlas"] =
-            fmt::format(R"({{"pages":["{}_0.png","missing.png"],"sprites":{{"gem":{{"finePage":1}}}}}})", folder);
-        size_t before = Faults().size();
-        auto bundle = assets.Open(Pack(folder + ".bundle", files));
-        EXPECT_TRUE(assets.Find<Sprite>(folder + "/gem"));
-        return Faults().size() > before;
+TEST_F(AssetTest, PagesAreUnpackedWhenDrawnAndFreedWhenIdle) {
+    // Each picture has a page of 64 bytes, and each reading of a page is noted.
+    struct NotedFiles : BundleFiles {
+        std::vector<std::string> Names() const override { return {}; }
+        bool Has(const std::string&) const override { return true; }
+        std::string Place(const std::string& name) const override { return name; }
+        std::string Read(const std::string& name) const override {
+            read += name;
+            return Atlas("A", {"white"}).at("A_0.page");
+        }
+        mutable std::string read;
     };
-    SpriteAtlas::urgentNames = "field";
-    EXPECT_TRUE(isReadWithThePicture("field1", 1080));
-    EXPECT_FALSE(isReadWithThePicture("field2", 720));
-    EXPECT_FALSE(isReadWithThePicture("icons", 1080));
-    SpriteAtlas::urgentNames = {};
+    auto files = std::make_shared<NotedFiles>();
+    SpriteAtlas atlas({.bytes = R"({"pages":["a","b","c"], "sprites":{"a":{"page":0,"w":4,"h":4},
+                                    "b":{"page":1,"w":4,"h":4}, "c":{"page":2,"w":4,"h":4}}})",
+                       .files = files});
+    // Draws a frame, and tells which pages it has read. There is room for one idle page, for three frames.
+    auto frame = [&](const std::string& pictures, float x = 0) {
+        mRenderer->Begin({0, 0, 0, 1});
+        for (char name : pictures) Painter(*mRenderer, {}).DrawOver(*atlas.Find({name}), {x, 0, 4, 4}, {});
+        EXPECT_EQ(mRenderer->Capture().At(0, 24)[0] == 255, !pictures.empty() && std::abs(x) < 4);
+        SpriteAtlas::ForgetIdlePages(3, 64);
+        return std::exchange(files->read, "");
+    };
+    EXPECT_EQ(frame("abc", -10), "") << "they are beside the screen";
+    EXPECT_EQ(frame("abc", -3), "abc");
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(frame("abc"), "") << "what is shown stays, however much it is";
+    frame("ac");
+    frame("a");
+    EXPECT_EQ(frame("abc"), "b") << "the one that was idle longest has made room";
+    for (int i = 0; i < 4; ++i) frame("ab");
+    EXPECT_EQ(frame("abc"), "c") << "it has been idle too long";
+}
+
+TEST(PageFile, ADamagedPageIsRefused) {
+    const std::string page = EncodePage(Pixels(3, 2));
+    EXPECT_EQ(DecodePage(page).height, 2);
+    for (size_t length = 0; length < page.size(); ++length)
+        EXPECT_THROW(DecodePage(page.substr(0, length)), std::runtime_error) << length;
+    // Narrower and wider than its pixels, without width, and larger than any memory.
+    for (auto [at, byte] : {std::pair(0, 2), {0, 4}, {0, 0}, {3, 127}}) {
+        std::string changed = page;
+        changed[size_t(at)] = char(byte);
+        EXPECT_THROW(DecodePage(changed), std::runtime_error) << at << ": " << byte;
+    }
 }

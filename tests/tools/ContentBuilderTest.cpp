@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/asset/Archive.h"
+#include "engine/asset/PageFile.h"
 #include "engine/device/Bytes.h"
 #include "engine/draw/Pixels.h"
 #include "engine/ui/Text.h"
@@ -43,13 +44,13 @@ TEST_F(ContentBuilderTest, PacksEachFolderUnderTheNamesThatTheClientAsksFor) {
 
     EXPECT_THAT(Open("01_contents_ui_mail_res_bundle").Names(), ElementsAre("MailPopup.xml"));
     EXPECT_THAT(Open("01_contents_icons").Names(),
-                ElementsAre("01_Contents_Icons.atlas", "01_Contents_Icons_0.png", "01_Contents_Icons_1.png"));
+                ElementsAre("01_Contents_Icons.atlas", "01_Contents_Icons_0.page", "01_Contents_Icons_1.page"));
     EXPECT_THAT(
         Open("01_contents_icons").ReadText("01_Contents_Icons.atlas"),
         HasSubstr(R"("coin":{"page":0,"x":1,"y":1,"w":32,"h":16,"pivotX":0.5,"pivotY":0.5,)"
                   R"("left":4,"bottom":3,"right":2,"top":1,"pixelsPerUnit":100,"finePage":1,"fineX":1,"fineY":1})"));
     EXPECT_THAT(Open("builtin").Names(),
-                ElementsAre("Prefabs/Popup.xml", "builtin.atlas", "builtin_0.png", "builtin_1.png"));
+                ElementsAre("Prefabs/Popup.xml", "builtin.atlas", "builtin_0.page", "builtin_1.page"));
     EXPECT_THAT(Open("builtin").ReadText("builtin.atlas"), HasSubstr("\"theme/panel\":"));
 
     auto entry = [&](const std::string& name) {
@@ -206,7 +207,7 @@ TEST_F(ContentBuilderTest, ShortensSeriesAndRepeatedWords) {
 
     Archive bundle = Open("a");
     std::string index = bundle.ReadText("A.atlas");
-    Pixels page = DecodePicture(bundle.Read("A_0.png"));
+    Pixels page = DecodePage(bundle.ReadText("A_0.page"));
     auto colorOf = [&](const std::string& name) {
         int x = -1, y = -1;
         size_t at = index.find("\"" + name + "\"");

@@ -4,8 +4,8 @@
 
 #include "engine/Common.h"
 
-// Pages of twins come and go while the game runs, so they are small. A picture that is larger has a page to itself.
-static constexpr int LargestPage = 2048, LargestTwinPage = 1024;
+// Pages are unpacked while a frame is drawn, so they are small. A picture that is larger has a page to itself.
+static constexpr int LargestPage = 256, LargestTwinPage = 512;
 // Around each picture its edge goes on for a pixel, so that it stays solid to its end when it is drawn at odd sizes.
 // The free pixels behind that keep neighbours apart in the smaller copies that the renderer makes of a page.
 static constexpr int Edge = 1, Gap = 4, Around = 2 * Edge + Gap;
@@ -87,7 +87,7 @@ Atlas PackAtlas(const std::string& name, const std::vector<const Picture*>& pict
         sprites += '}';
     }
     std::string pages;
-    for (size_t i = 0; i < atlas.pages.size(); i++) pages += fmt::format("{}\"{}_{}.png\"", i ? "," : "", name, i);
+    for (size_t i = 0; i < atlas.pages.size(); i++) pages += fmt::format("{}\"{}_{}.page\"", i ? "," : "", name, i);
     atlas.index = fmt::format("{{\"pages\":[{}],\n\"sprites\":{{{}\n}}}}\n", pages, sprites);
     return atlas;
 }

@@ -1,4 +1,4 @@
-// Packs the pictures of a folder into a few large ones, so that a screen is drawn from few textures.
+// Packs the pictures of a folder onto small pages, so that a screen unpacks little more than it shows.
 #pragma once
 
 #include "tools/pictures/Picture.h"
@@ -7,7 +7,7 @@ struct Atlas {
     std::vector<Pixels> pages;
     // The index as JSON:
     //
-    //     {"pages":["NAME_0.png"],
+    //     {"pages":["NAME_0.page"],
     //      "sprites":{"icon_gold":{"page":0,"x":1,"y":1,"w":128,"h":128,"pivotX":0.5,"pivotY":0.5,
     //                              "left":0,"bottom":0,"right":0,"top":0,"pixelsPerUnit":100}}}
     //

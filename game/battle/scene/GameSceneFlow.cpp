@@ -1,5 +1,4 @@
 // How the battlefield is built, and how it gets from one run to the next.
-#include "engine/asset/SpriteAtlas.h"
 #include "game/battle/modes/ContentMode.h"
 #include "game/battle/modes/StageCtrlBase.h"
 #include "game/battle/scene/GameSceneManager.h"
@@ -31,7 +30,6 @@ Task<> GameSceneManager::InitWorld() {
     auto& app = AppManager::I();
     mIsChangeContent = true;
     life.Run(SoundManager::ReadAhead());
-    SpriteAtlas::urgentNames = "01_Contents_World_";
     co_await Until([&app] { return app.mUIManager() != nullptr; });
     SceneController::I().SetActiveScene(SceneDefine::NAME_GAME);
     try {

@@ -1,6 +1,5 @@
 #include "game/ui/hud/LobbyManager.h"
 
-#include "engine/asset/SpriteAtlas.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
@@ -30,21 +29,6 @@ void SetAllActive(const std::vector<Ref<Object>>& objects, bool active) {
     for (auto& object : objects) object->SetActive(active);
 }
 
-// Unpacking a page of pictures takes several times as long as building a screen. The large ones that the lobby's
-// screens show are read behind the loading cover.
-void ReadPicturesAhead() {
-    for (const char* folder :
-         {"Global_Icons_RES_Bundle_Textures", "Global_Icons_RES_Bundle_Textures_equipment",
-          "Global_Icons_RES_Bundle_Textures_ruzaz", "Global_Icons_RES_Bundle_Textures_ruzazEquipment",
-          "Global_Icons_RES_Bundle_Textures_ruzazRelic", "Global_Icons_RES_Bundle_Textures_skill",
-          "Global_Icons_RES_Bundle_Textures_sticker", "Global_Icons_RES_Bundle_Textures_randombox",
-          "UI_Attendance_RES_Bundle_Textures", "UI_Expedition_RES_Bundle", "UI_Content_RES_Bundle_Textures",
-          "UI_Growth_RES_Bundle_Textures", "UI_Pvp_RES_Bundle", "UI_SeasonRank_RES_Bundle_Textures",
-          "UI_FixedTimeEvent_RES_Bundle", "UI_FixedTimeEvent_RES_Bundle_Textures", "UI_Shop_RES_Bundle_Textures"}) {
-        if (auto atlas = Assets::I().atlasRequested(fmt::format("01_Contents_{}", folder))) atlas->ReadAhead();
-    }
-}
-
 Player* UnitOf(int type) {
     auto* scene = GameSceneManager::Find();
     bool isUnit = type >= int(ePlayerType::zoffle) && type <= int(ePlayerType::ruzaz);
@@ -57,7 +41,6 @@ Player* UnitOf(int type) {
 
 void LobbyManager::OnCreate() {
     if (!UserDataManager::I().userInfo) return SetActive(false);
-    ReadPicturesAhead();
     ListenToHeroes();
     ListenToStage();
     UserState::Changed.Add(this, &LobbyManager::Refresh);
