@@ -36,13 +36,6 @@ void SyncFolder(const fs::path& folder) {
     close(handle);
 }
 
-void ReplaceFile(const fs::path& file, std::string_view bytes) {
-    fs::path fresh = file.string() + ".new";
-    WriteThrough(fresh, bytes);
-    fs::rename(fresh, file);
-    SyncFolder(file.parent_path());
-}
-
 std::string ReadWhole(const fs::path& file) {
     std::ifstream input(file, std::ios::binary);
     std::string bytes(fs::file_size(file), '\0');

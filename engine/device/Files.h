@@ -11,8 +11,5 @@ void WriteThrough(const std::filesystem::path& file, std::string_view bytes);
 // Makes a rename last: it is the folder that remembers names.
 void SyncFolder(const std::filesystem::path& folder);
 
-// Replaces the file as a whole: a crash at any moment leaves either the old or the new one.
-void ReplaceFile(const std::filesystem::path& file, std::string_view bytes);
-
 // The whole file. Throws when it can't be read to its end.
 std::string ReadWhole(const std::filesystem::path& file);

@@ -2,11 +2,11 @@
 // fails says so and leads back to the list of servers, or out to the sign-in.
 #pragma once
 
+#include "game/boot/CancelDeleteAccountPopup.h"
+#include "game/boot/PatchUI.h"
+#include "game/boot/SelectServer.h"
 #include "game/core/app/SceneManagerBase.h"
 #include "game/net/Login.h"
-#include "game/ui/lobby/CancelDeleteAccountPopup.h"
-#include "game/ui/lobby/PatchUI.h"
-#include "game/ui/lobby/SelectServer.h"
 
 struct CheckHaveIDRes;
 struct ServerListRes;

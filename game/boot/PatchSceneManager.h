@@ -3,13 +3,13 @@
 #pragma once
 
 #include "engine/ui/InputField.h"
+#include "game/boot/AgreementPopup.h"
 #include "game/boot/DeveloperGesture.h"
 #include "game/boot/LoginStep.h"
+#include "game/boot/PatchUI.h"
 #include "game/core/app/SceneManagerBase.h"
 #include "game/core/ui/NeedVersionUpPopup.h"
 #include "game/core/ui/TouchInputer.h"
-#include "game/ui/lobby/AgreementPopup.h"
-#include "game/ui/lobby/PatchUI.h"
 
 struct ServerMaintenanceInfo;
 

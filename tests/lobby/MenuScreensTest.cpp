@@ -1,7 +1,7 @@
 #include "engine/ui/InputField.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/app/Support.h"
 #include "game/core/ui/UIBase.h"
-#include "game/ui/lobby/Support.h"
 #include "game/ui/progress/PipmarkManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/records/AccountCalls.h"

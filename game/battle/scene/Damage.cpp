@@ -5,10 +5,9 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/GlobalFunces.h"
 #include "game/core/app/InGameEnvironmentValue.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/util/UtilBigInteger.h"
 #include "game/tables/ArenaTables.h"
-#include "game/tables/SkillTables.h"
+#include "game/userdata/queries/SkillIfoExtension.h"
 
 namespace {
 
@@ -88,8 +87,7 @@ void Damage::Apply(const AtkData& atk, WorldUnit& attacker, WorldUnit& taker) {
 }
 
 AtkData Damage::OfSkill(const WorldUnit& attacker, int skillTid) {
-    auto skill = TableMgr::Get<tc_skill>(skillTid);
-    return {attacker.GetDamage(), skill ? skill->BASE_DAMAGE : 0, skillTid};
+    return {attacker.GetDamage(), SkillIfoExtension::GetSkillDamageRate(skillTid), skillTid};
 }
 
 // ---- The steps ----

@@ -2,9 +2,7 @@
 
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
-#include "game/core/ui/UIBase.h"
 #include "game/tables/SkillTables.h"
-#include "game/userdata/queries/EquipmentInfoExtension.h"
 #include "game/userdata/queries/SkillIfoExtension.h"
 
 // The skills that strengthen or heal tell of their buff, all others of their damage.
@@ -21,21 +19,3 @@ void SkillInfoSlot::SetInfo(const tc_skill& skill) {
     text_cooltime->text = LocalizeHelper::Format("쿨타임 {0}초", skill.COOLTIME);
     text_desc->text = LocalizeHelper::Format(skill.DESC, NumberOf(skill));
 }
-
-// One skill by itself, for who holds its button in the fight or taps it on a card of the summons.
-class SkillInfoPopup : public UIBase {
-    COMPONENT(SkillInfoPopup, img_tier, skillInfo)
-    ACTIONS(SkillInfoPopup, SetSkillInfoPopup)
-
-public:
-    void SetSkillInfoPopup(int tid) {
-        auto skill = TableMgr::Get<tc_skill>(tid);
-        if (!skill) return CloseUI();
-        img_tier->sprite = EquipmentInfoExtension::GetTierSprite(skill->TIER);
-        skillInfo->SetInfo(*skill);
-    }
-
-private:
-    Ref<Image> img_tier;
-    Ref<SkillInfoSlot> skillInfo;
-};

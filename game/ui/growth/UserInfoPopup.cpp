@@ -1,5 +1,4 @@
-// What the player sees of himself: his profile box, the sums of his stats, his icons and frames, and the welcome after a
-// long absence.
+// What the player sees of himself: his profile box, the sums of his stats, his icons and frames.
 #include "engine/ui/Button.h"
 #include "game/battle/stats/PlayerAttributeController.h"
 #include "game/core/app/TimeManager.h"
@@ -7,7 +6,6 @@
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/net/HeroCalls.h"
-#include "game/tables/ConstTables.h"
 #include "game/tables/IconTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/StatTables.h"
@@ -291,21 +289,3 @@ void PlayerIconPopup::Choose(int tid) {
         AppManager::I().OpenUI<PlayerIconDetailPopup>("01_Contents/UI/Growth/RES/Bundle/PlayerIconDetailPopup");
     if (detail) detail->SetPlayerIconDetailPopup(TableMgr::Get<tc_player_icon>(tid));
 }
-
-// ---- Coming back ----
-
-// Tells a player who was long away what waits for him.
-class ReturnUserPopup : public UIBase {
-    COMPONENT(ReturnUserPopup, notes)
-
-    void OnShow() override {
-        UIBase::OnShow();
-        if (User().user_type == eUserType::normal) return CloseUI();
-        std::string key = User().user_type == eUserType::return_user_lv1 ? "return_user_lv1" : "return_user_lv2";
-        std::vector<std::string> lines;
-        while (auto row = TableMgr::Get<tc_const_string>(key, int(lines.size()))) lines.push_back(row->VALUE);
-        notes->Show<Text>(lines, [](Text& note, const std::string& line) { note.text = line; });
-    }
-
-    Ref<Repeater> notes;
-};

@@ -5,6 +5,9 @@
 #include "engine/animate/Animator.h"
 #include "engine/ui/Text.h"
 
+// Hides a banner after the short time for which all banners show.
+Task<> HideSoon(Component* banner);
+
 // Switches its object off a moment after that was switched on.
 class FlowBanner : public Component {
     COMPONENT(FlowBanner)

@@ -1,7 +1,7 @@
 #include "game/core/app/AppManager.h"
+#include "game/core/app/Support.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/HeroCalls.h"
-#include "game/ui/lobby/Support.h"
 
 // Asks once whether the player likes the game: for a rating in the store if so, otherwise for a mail. However it is left,
 // the server is told, so that it isn't asked again.

@@ -2,18 +2,16 @@
 #include "engine/device/Device.h"
 #include "engine/device/Settings.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/boot/auth/AuthCtrl.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalFunces.h"
+#include "game/core/app/Support.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
-#include "game/net/ProfileCalls.h"
-#include "game/net/Reconnect.h"
-#include "game/ui/lobby/Support.h"
 #include "game/userdata/client/UserDataManager.h"
 
 static constexpr const char* nightPushKey = "scNightPushAgree";
@@ -22,8 +20,6 @@ static constexpr const char* frameKey = "targetFrame";
 static Settings& Stored() {
     return *Engine::I().settings;
 }
-
-// ---- The settings ----
 
 // Sound, frame rate, what the battle shows, consent to advertising messages, and the ways to the account and the support.
 // Every change takes effect at once and is kept on the device.
@@ -156,65 +152,3 @@ void SettingPopup::OnClickUIDCopy() {
     Engine::I().device->SetClipboard(txt_uid->text);
     AppManager::I().OpenGlobalFlowUI("UID 복사 완료", 0.5f);
 }
-
-// ---- The language ----
-
-// Lets the player pick a language. Labels change at once; texts that were put together from parts need the reconnect
-// that follows, so from then on the popup can't be closed.
-class ChangeLanguage : public UIBase {
-    COMPONENT(ChangeLanguage, mLanguageNodes, obj_choice, btn_cross, changePopupObject)
-    ACTIONS(ChangeLanguage, OnClickChangeLanguage, OnClickChange)
-
-public:
-    void OnClickChangeLanguage() {
-        auto chosen = std::ranges::find_if(mLanguageNodes, [](auto& node) { return node.second->on; });
-        if (chosen != mLanguageNodes.end()) LocalizeHelper::SetLocale(chosen->first);
-        ShowConfirmation(true);
-    }
-    void OnClickChange() { Network::ForceDisconnectPopup("", false); }
-
-private:
-    void OnShow() override {
-        UIBase::OnShow();
-        for (auto& [locale, toggle] : mLanguageNodes) toggle->SetOn(locale == LocalizeHelper::Locale(), true);
-        ShowConfirmation(false);
-    }
-    void ShowConfirmation(bool show) {
-        changePopupObject->SetActive(show);
-        obj_choice->SetActive(!show);
-        btn_cross->SetActive(!show);
-        isPossibleBackBtnEvent = !show;
-    }
-
-    std::map<eLocale, Ref<Toggle>> mLanguageNodes;
-    Ref<Object> obj_choice, btn_cross, changePopupObject;
-};
-
-// ---- The end of the account ----
-
-// Asks the server to delete the account, which signs the player out. Until the grace period is over, signing in again
-// offers to take that back.
-class DeleteAccountPopup : public UIBase {
-    COMPONENT(DeleteAccountPopup, txt_desc)
-    ACTIONS(DeleteAccountPopup, SendDeleteAccount)
-
-public:
-    void SendDeleteAccount() {
-        Callback<> uncover{this, [] { LoadingUIChecker::ActiveLoadingGlobalUIEvent(false); }};
-        LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
-        Network::SendRegistDeleteAccount().Else(uncover);
-    }
-
-private:
-    void OnShow() override {
-        constexpr int graceDays = 7;
-        UIBase::OnShow();
-        txt_desc->text = LocalizeHelper::Format(
-            "회원탈퇴를 신청합니다. 회원탈퇴는 <color=#FA4646>{0}일</color> 뒤에 완료되며,<br>처리 기간 내 접속하여 "
-            "탈퇴를 취소할 수 있습니다.<br><br>회원탈퇴가 완료되면 모든 게임 정보가 삭제되며,<br><color=#FA4646>복구가 "
-            "불가능합니다.</color>",
-            graceDays);
-    }
-
-    Ref<Text> txt_desc;
-};

@@ -42,6 +42,8 @@ private:
 
 LIST_ADAPTER(LobbyQuestSlotListAdapter, int, LobbyQuestSlot);
 
+// The player's progress in a quest group; null if there is none.
+Shared<QuestInfo> QuestOf(int group);
 // The player's groups of a category, each once, in the order of the table.
 std::vector<int> QuestGroupsOf(eQuestCategory category);
 // Whether a reward of that category waits.

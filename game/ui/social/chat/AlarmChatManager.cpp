@@ -1,27 +1,9 @@
 #include "game/ui/social/chat/AlarmChatManager.h"
 
 #include "engine/time/Clock.h"
-#include "engine/ui/Text.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/ui/UIBase.h"
+#include "game/ui/social/chat/AlarmPopup.h"
 #include "game/userdata/client/UserDataManager.h"
-
-// The banner. It stays off the stack of open screens, so the back key goes to the screen below it.
-class AlarmPopup : public UIBase {
-    COMPONENT(AlarmPopup, txt_msg)
-
-public:
-    static constexpr const char* path = "01_Contents/UI/MainUI/RES/Bundle/Prefab/AlarmPopup";
-
-    void SetInfo(const std::string& msg) { txt_msg->text = msg; }
-    void CloseUI() override { SetActive(false); }
-
-private:
-    void OnShow() override {}
-    void OnHide() override {}
-
-    Ref<Text> txt_msg;
-};
 
 static constexpr size_t maxWaiting = 10;
 static constexpr double shownSeconds = 4.5;

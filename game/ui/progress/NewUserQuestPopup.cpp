@@ -1,20 +1,12 @@
-// The quests of a player's first week and of the ten days after his return, and the beginner's ladder of rewards.
-#include <numeric>
-
-#include "game/core/app/AppManager.h"
+// The quests of a player's first week, the beginner's ladder of rewards, and the lobby's buttons for the quest tracks.
 #include "game/core/app/TimeManager.h"
 #include "game/core/tables/TableMgr.h"
-#include "game/core/ui/LocalizeHelper.h"
-#include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
-#include "game/core/util/Const.h"
 #include "game/net/RewardCalls.h"
 #include "game/tables/ActivityTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/ui/hud/LobbyButton.h"
-#include "game/ui/progress/QuestViewer.h"
-#include "game/ui/widgets/Countdown.h"
-#include "game/userdata/QuestDays.h"
+#include "game/ui/progress/QuestTrackPopup.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
@@ -102,97 +94,10 @@ void HaveResourceEventManager::Refresh() {
     });
 }
 
-// ---- The days ----
-
-// The tab of one day of a track.
-class QuestDayTab : public Button {
-    COMPONENT(QuestDayTab, obj_lock, obj_pipmark)
-
-public:
-    Ref<Object> obj_lock, obj_pipmark;
-};
-
-// A list of quests for each day of a track. Days open at midnight, counted from the date on which the track began.
-class QuestTrackPopup : public UIBase {
-    COMPONENT(QuestTrackPopup, firstCategory, days, categories, scroller)
-    ACTIONS(QuestTrackPopup, OnChangeCategory)
-
-public:
-    // Days count from 0.
-    void OnChangeCategory(int day);
-
-protected:
-    void OnShow() override;
-    virtual void ShowDay(int /*day*/) {}
-
-private:
-    eQuestCategory CategoryOf(int day) const { return eQuestCategory(int(firstCategory) + day); }
-    bool IsLocked(int day) const;
-    void RefreshTabs();
-
-    eQuestCategory firstCategory{};
-    int days = 0;
-    Ref<Repeater> categories;
-    Ref<LobbyQuestSlotListAdapter> scroller;
-    int curCategory = 0;
-};
-
-void QuestTrackPopup::OnShow() {
-    UIBase::OnShow();
-    UserState::Changed.Add(shown, [this] { RefreshTabs(); });
-    OnChangeCategory(0);
-}
-
-bool QuestTrackPopup::IsLocked(int day) const {
-    return !IsQuestDayOpen(User(), CategoryOf(day), TimeManager::I().GetServerTime());
-}
-
-void QuestTrackPopup::OnChangeCategory(int day) {
-    if (IsLocked(day))
-        return AppManager::I().OpenGlobalFlowUI(LocalizeHelper::Format("{0}일차에 개방됩니다.", day + 1), 0.5f);
-    curCategory = day;
-    // The quests that sum up a day or the whole track stand above the list.
-    auto groups = QuestGroupsOf(CategoryOf(day));
-    std::erase_if(groups, [](int group) { return group >= Const::RETURN_USER_QUEST_GROUP_ID; });
-    scroller->SetItems(std::move(groups));
-    scroller->ScrollToItem(0);
-    ShowDay(day);
-    RefreshTabs();
-}
-
-void QuestTrackPopup::RefreshTabs() {
-    std::vector<int> all(size_t(days), 0);
-    std::iota(all.begin(), all.end(), 0);
-    categories->Show<QuestDayTab>(all, [this](QuestDayTab& tab, int day) {
-        tab.Host().name = fmt::format("tab_day_{}", day + 1);
-        tab.SetText(LocalizeHelper::Format("{0}일차", day + 1));
-        tab.argument = std::to_string(day);
-        tab.selected = day == curCategory;
-        tab.obj_lock->SetActive(IsLocked(day));
-        tab.obj_pipmark->SetActive(!IsLocked(day) && HasQuestReward(CategoryOf(day)));
-    });
-}
+// ---- The screen ----
 
 class NewUserQuestPopup : public QuestTrackPopup {
     COMPONENT(NewUserQuestPopup)
-};
-
-// It closes when the time of the track is over.
-class ReturnUserQuestPopup : public QuestTrackPopup {
-    COMPONENT(ReturnUserQuestPopup, allQuestSlot, dailyQuestSlot, txt_date)
-
-private:
-    void OnShow() override {
-        QuestTrackPopup::OnShow();
-        txt_date->SetEnd(User().return_user_end);
-    }
-    void ShowDay(int day) override {
-        allQuestSlot->SetInfo(Const::RETURN_USER_QUEST_GROUP_ID);
-        dailyQuestSlot->SetInfo(Const::RETURN_USER_QUEST_GROUP_ID + day + 1);
-    }
-
-    Ref<LobbyQuestSlot> allQuestSlot, dailyQuestSlot;
-    Ref<Countdown> txt_date;
 };
 
 // ---- In the lobby ----

@@ -1,4 +1,4 @@
-#include "game/ui/lobby/PatchUI.h"
+#include "game/boot/PatchUI.h"
 
 void PatchUI::RefleshUI(int curCnt, int maxCnt, const std::string& msg) {
     mMsgTween.End();

@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "game/boot/LoginStep.h"
-#include "game/ui/lobby/Support.h"
+#include "game/core/app/Support.h"
 
 class AgreementPopup : public Component {
     COMPONENT(AgreementPopup, myStep, toggles, toggle_ad, toggle_ad_night, btn_ok)

@@ -1,4 +1,4 @@
-#include "game/ui/lobby/Support.h"
+#include "game/core/app/Support.h"
 
 #include "engine/Engine.h"
 #include "engine/device/Device.h"

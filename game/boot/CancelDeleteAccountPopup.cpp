@@ -1,4 +1,4 @@
-#include "game/ui/lobby/CancelDeleteAccountPopup.h"
+#include "game/boot/CancelDeleteAccountPopup.h"
 
 #include "game/core/app/GlobalFunces.h"
 #include "game/core/ui/LocalizeHelper.h"

@@ -1,4 +1,4 @@
-#include "game/ui/lobby/SelectServer.h"
+#include "game/boot/SelectServer.h"
 
 #include "game/boot/LoginSceneManager.h"
 #include "game/core/app/AppManager.h"

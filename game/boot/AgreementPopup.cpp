@@ -1,4 +1,4 @@
-#include "game/ui/lobby/AgreementPopup.h"
+#include "game/boot/AgreementPopup.h"
 
 #include "engine/Engine.h"
 #include "engine/device/Settings.h"

@@ -1,97 +1,15 @@
-// What stands at the end of a run of a content mode, of a promotion and of a fight in the arena.
-#include "engine/animate/Animator.h"
-#include "game/battle/scene/GameSceneManager.h"
-#include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
-#include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/net/NetLinks.h"
-#include "game/tables/ArenaTables.h"
 #include "game/tables/ContentTables.h"
-#include "game/tables/StageTables.h"
+#include "game/ui/modes/ResultPopup.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
-#include "game/userdata/queries/Pictures.h"
-#include "game/userdata/queries/RankInfoExtension.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
-
-static void ReturnToBasicStage() {
-    if (auto* scene = GameSceneManager::Find()) scene->ReturnToBasicStage();
-}
-
-// A result is the only way out of a fight that is over. So it closes by itself after some seconds of game time, and
-// however it is closed, it leads on, once. It stays until the field changes.
-class ResultPopup : public UIBase {
-    COMPONENT(ResultPopup, txt_timer, btn_close)
-    ACTIONS(ResultPopup, CloseContent)
-
-public:
-    void CloseContent();
-    void CloseUI() override { CloseContent(); }
-
-protected:
-    void OnShow() override;
-    void OnHide() override;
-    // Begins the countdown anew. For its first `held` seconds the result can't be closed.
-    void StartTimer(float seconds, float held = 0);
-    virtual void LeadOn() { ReturnToBasicStage(); }
-
-    Ref<Text> txt_timer;
-
-private:
-    Task<> TimerLoop(float seconds, float held);
-    void SetClosable(bool isClosable);
-
-    Ref<Object> btn_close;
-    bool mIsClosable = false;
-    Scope mTimer{[this] { return Path(); }};
-};
-
-void ResultPopup::OnShow() {
-    UIBase::OnShow();
-    GlobalEvent::ChangeContent.Add(shown, [this](auto&&...) { SetActive(false); });
-}
-
-void ResultPopup::OnHide() {
-    mTimer.End();
-    UIBase::OnHide();
-}
-
-void ResultPopup::StartTimer(float seconds, float held) {
-    mTimer.End();
-    mTimer.Run(TimerLoop(seconds, held));
-}
-
-Task<> ResultPopup::TimerLoop(float seconds, float held) {
-    for (float left = seconds;; left = std::max(left - Clock::I().Delta(), 0.f)) {
-        SetClosable(seconds - left >= held);
-        std::string number = TextPattern::Format("{0:0.#}", left);
-        txt_timer->text = mIsClosable ? LocalizeHelper::Format("{0}초 후 자동으로 닫힙니다.", number) : "";
-        if (left == 0) break;
-        co_await NextFrame();
-    }
-    CloseContent();
-}
-
-void ResultPopup::SetClosable(bool isClosable) {
-    mIsClosable = isClosable;
-    auto* button = btn_close->Get<CanvasGroup>();
-    button->alpha = isClosable ? 1 : 0;
-    button->hittable = isClosable;
-}
-
-void ResultPopup::CloseContent() {
-    if (!mIsClosable) return;
-    mTimer.End();
-    SetClosable(false);
-    LeadOn();
-}
-
-// ---- The content modes ----
 
 // Success or failure of a level, or the score of a race beside the best one; and the rewards.
 class ResultContentPopup : public ResultPopup {
@@ -225,76 +143,5 @@ void ResultContentPopup::LeadOn() {
     GlobalEvent::ChangeContent(contentType, tid, isLimit, false);
 }
 
-// ---- The promotion ----
-
-// The medal of the new tier, which has its time on the stage; or the defeat.
-class ClearPromotionPopup : public ResultPopup {
-    COMPONENT(ClearPromotionPopup, obj_clear, obj_failed, animator, img_tier, txt_tier)
-
-public:
-    void SetInfo(int tier);
-
-private:
-    Ref<Object> obj_clear, obj_failed;
-    Ref<Animator> animator;
-    Ref<Image> img_tier;
-    Ref<Text> txt_tier;
-};
-
-void ClearPromotionPopup::SetInfo(int tier) {
-    bool clear = tier > 0;
-    obj_clear->SetActive(clear);
-    obj_failed->SetActive(!clear);
-    txt_timer->SetActive(clear);
-    SoundManager::I().PlaySFXOneShot(clear ? SOUND::promotion_win : SOUND::promotion_lose);
-    if (!clear) return StartTimer(4);
-
-    auto row = TableMgr::Get<tc_promotion>(tier);
-    txt_tier->text = row ? row->NAME : "";
-    img_tier->sprite = LoadIcon("promotion/promotion_icon", tier);
-    animator->Play("PLAY");
-    StartTimer(10, 5);
-}
-
-// ---- The arena ----
-
-// Victory or defeat, with the points that the player has now and the trophy that they earn him.
-class PvpStageResultPopup : public ResultPopup {
-    COMPONENT(PvpStageResultPopup, obj_win, obj_lose, img_tier, txt_score, txt_score_add)
-
-public:
-    void SetInfo(bool win, int64_t rank, int64_t score);
-
-private:
-    Ref<Object> obj_win, obj_lose;
-    Ref<Image> img_tier;
-    Ref<Text> txt_score, txt_score_add;
-};
-
-void PvpStageResultPopup::SetInfo(bool win, int64_t rank, int64_t score) {
-    obj_win->SetActive(win);
-    obj_lose->SetActive(!win);
-    StartTimer(4);
-    BigInteger points = ResourceInfoExtension::GetAmount(eSubTypeResource::pvp_point);
-    txt_score->text = points.ToString();
-    txt_score_add->text =
-        fmt::format("<color={}>{}{}</color>", win ? "#7BE85A" : "#FF7A70", win ? '+' : '-', std::abs(score));
-    img_tier->sprite = RankInfoExtension::GetPvpRankTierImg(tc_pvp_tier::Of(double(points.ToInt64()), rank).ICON);
-}
-
-// ---- The ways here ----
-
-// A result that can't be shown must not keep the player in his fight.
-template <class Popup, class... Args>
-static void Open(Args... args) {
-    auto path = fmt::format("01_Contents/UI/Dungeon/RES/Bundle/{}", Popup::Describe().name);
-    auto* popup = AppManager::I().OpenUI<Popup>(path);
-    popup ? popup->SetInfo(args...) : ReturnToBasicStage();
-}
-
-[[maybe_unused]] static const bool joined = [] {
-    static Scope always;
-    GlobalEvent::PvpStageResultFlowUI.Add(always, Open<PvpStageResultPopup, bool, int64_t, int64_t>);
-    return NetLinks::ShowContentResult.Answer(Open<ResultContentPopup, const NetLinks::ContentResult&>) &&
-           NetLinks::ShowPromotion.Answer(Open<ClearPromotionPopup, int>);
-}();
+[[maybe_unused]] static const bool joined =
+    NetLinks::ShowContentResult.Answer(ResultPopup::Open<ResultContentPopup, const NetLinks::ContentResult&>);
