@@ -8,6 +8,7 @@
 #include "game/core/util/Extensions.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/StageTables.h"
+#include "game/tables/TextTables.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 #include "game/userdata/queries/Reward.h"
 #include "game/userdata/queries/StringExtension.h"
@@ -84,6 +85,16 @@ std::string TargetName(const tc_quest& quest) {
     }
 }
 
+// English says "Summon once" where it would say "Summon 1 times". The localization table has such a wording under the
+// quest's text with the goal of 1 written out.
+std::string WordingOf(const tc_quest& quest) {
+    constexpr std::string_view goal = "{1}";
+    size_t at = quest.DESC.find(goal);
+    if (quest.GOAL != 1 || at == std::string::npos) return quest.DESC;
+    std::string singular = std::string(quest.DESC).replace(at, goal.size(), "1");
+    return TableMgr::Get<tc_localization>(singular) ? singular : quest.DESC;
+}
+
 }  // namespace
 
 namespace QuestExtension {
@@ -121,7 +132,7 @@ std::string GetQuestCategoryName(eQuestCategory category) {
 }
 
 std::string GetQuestDesc(const tc_quest& tc) {
-    return LocalizeHelper::Format(tc.DESC, TargetName(tc), UICommonMethod::GetThousandCommaText(tc.GOAL));
+    return LocalizeHelper::Format(WordingOf(tc), TargetName(tc), UICommonMethod::GetThousandCommaText(tc.GOAL));
 }
 
 }  // namespace QuestExtension
