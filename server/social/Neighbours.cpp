@@ -7,6 +7,7 @@
 #include "game/tables/HeroTables.h"
 #include "game/tables/ModeTables.h"
 #include "game/tables/RankTables.h"
+#include "game/tables/ShopTables.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/StatTables.h"
 #include "server/Quests.h"
@@ -171,6 +172,23 @@ void GrowCollection(UserInfo& user) {
     }
 }
 
+// Leaves something to do on every screen of growth: materials, loose things and the last promotion. Of the limited
+// offers only the first is still to come; a grown player would get them all in a row.
+void LeaveThingsToDo(Caller& caller) {
+    for (auto material : {breaklimit_stone, title_stone, equipment_stone, ruzaz_stone, player_stone, pvp_stone,
+                          sticker_point, space_police_point, puzzle_piece_stone, limit_stat_zoffle}) {
+        caller.Grant(material, 100'000);
+    }
+    for (auto [kind, tid] : {std::pair{eRewardMainType::artifact, 101},
+                             {eRewardMainType::sticker, 1},
+                             {eRewardMainType::puzzle_piece, 101}}) {
+        caller.Grant(RewardInfo{int(kind), tid, 3});
+    }
+    --caller.user.user_tier;
+    auto offers = TableMgr::GetAllList<tc_time_package>();
+    for (size_t i = 1; i < offers.size(); ++i) HeldOrNew<BillingView>(caller.user, offers[i]->PRODUCT_ID);
+}
+
 void GrowProfile(Caller& caller, const Neighbour& neighbour) {
     auto& user = caller.user;
     user.nick = neighbour.nick;
@@ -282,7 +300,10 @@ void GrowNeighbours(Realm& realm) {
         GrowProfile(caller, neighbour);
         GrowProgress(caller, neighbour.stage);
         GrowTeamFor(caller, Row<tc_stage>(neighbour.stage));
-        if (number == 1) GrowCollection(caller.user);
+        if (number == 1) {
+            GrowCollection(caller.user);
+            LeaveThingsToDo(caller);
+        }
         GrowStandings(caller, neighbour.stage);
         if (neighbour.clan) JoinClan(caller, neighbour, clanUids[neighbour.clan]);
         caller.Settle();
