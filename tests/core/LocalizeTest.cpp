@@ -6,7 +6,9 @@
 #include "engine/ui/Text.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
+#include "game/tables/QuestTables.h"
 #include "game/tables/TextTables.h"
+#include "game/userdata/queries/QuestExtension.h"
 #include "tests/support/TempFolder.h"
 
 namespace {
@@ -59,6 +61,16 @@ TEST_F(LocalizeTest, FillsTheTranslationOrTheKoreanTextWhereThatIsBroken) {
         EXPECT_EQ(LocalizeHelper::Format("{0}의 {1:00}", "Anna", 5), "Anna의 05");
     }
     EXPECT_EQ(LocalizeHelper::Format("{0} {1}", 1), "{0} {1}");
+}
+
+TEST_F(LocalizeTest, AQuestWithAGoalOfOneTakesItsOwnWordingIfThereIsOne) {
+    TableMgr::Put<tc_localization>({{"뽑기 {1}회", {"뽑기 {1}회", "Summon {1} times"}},
+                                    {"뽑기 1회", {"뽑기 1회", "Summon once"}},
+                                    {"레벨 {1}", {"레벨 {1}", "Reach level {1}"}}});
+    Start("English");
+    EXPECT_EQ(QuestExtension::GetQuestDesc({.GOAL = 1, .DESC = "뽑기 {1}회"}), "Summon once");
+    EXPECT_EQ(QuestExtension::GetQuestDesc({.GOAL = 10, .DESC = "뽑기 {1}회"}), "Summon 10 times");
+    EXPECT_EQ(QuestExtension::GetQuestDesc({.GOAL = 1, .DESC = "레벨 {1}"}), "Reach level 1");
 }
 
 TEST_F(LocalizeTest, LabelsFollowTheTablesThatWereDownloaded) {
