@@ -53,6 +53,16 @@ auto Best(const auto& list, auto fits) {
 
 constexpr auto any = [](auto&) { return true; };
 
+// By how much critical hits raise the damage on average. A tier is only rolled when the one below it has hit.
+double CriticalFactor(const UnitStat& hero) {
+    double factor = 1;
+    for (size_t tier = hero.criticalProb.size(); tier-- > 0;) {
+        double chance = std::min(hero.criticalProb[tier] / 100.0, 1.0);
+        factor = 1 - chance + chance * (1 + hero.criticalDamage[tier] / 100) * factor;
+    }
+    return factor;
+}
+
 // What a team of this stage deals to a boss in a minute.
 BigInteger DamageAt(int stage) {
     return Row<tc_stage>(stage).MOB_HP * 200;
@@ -74,7 +84,8 @@ bool WeekFixture::IsOpen(eLimitContentsType contents) {
     return tc_unlock::IsOpen(contents, User());
 }
 
-// The measure is a new team, which just wins stage 20; skills are the same for all and left out.
+// The highest stage that the team wins with automatic skills. The two factors come from real fights: teams of the first
+// month stop at about 0.35 of a monster's hit points in damage, and 25 of its blows in life.
 int WeekFixture::Strength() {
     AttributeController stats(User(), TimeManager::I().GetUnixServerTime());
     std::vector<UnitStat> team;
@@ -82,12 +93,11 @@ int WeekFixture::Strength() {
     auto wins = [&](const tc_stage& stage) {
         double damage = 0, life = 0;
         for (auto& hero : team) {
-            damage += hero.attack.ToDouble() * hero.attackSpeed / 100 * (1 + hero.addSkillDamage / 200) *
-                      (1 + std::min(hero.criticalProb[0], 100.f) * hero.criticalDamage[0] / 1e4) *
-                      (1 - Damage::Shortfall(hero.pierce, stage.NEED_PIERCE));
+            damage += hero.attack.ToDouble() * (hero.attackSpeed + 100 + hero.addSkillDamage) / 200 *
+                      CriticalFactor(hero) * (1 - Damage::Shortfall(hero.pierce, stage.NEED_PIERCE));
             life += hero.maxHp.ToDouble() / (1 + Damage::Shortfall(hero.defence, stage.NEED_DEFENCE));
         }
-        return damage >= stage.MOB_HP.ToDouble() * 1.1 && life >= stage.MOB_ATK.ToDouble() * 130;
+        return damage >= stage.MOB_HP.ToDouble() * 0.4 && life >= stage.MOB_ATK.ToDouble() * 30;
     };
     int stage = 1;
     while (TableMgr::Get<tc_stage>(stage + 1) && wins(Row<tc_stage>(stage + 1))) ++stage;

@@ -158,6 +158,7 @@ void LobbyManager::SelectRoguelikeStartPlayer(int player) {
 }
 
 void LobbyManager::RefreshChoices() {
+    btn_auto_skill->SetOn(mAutoSkill, true);
     objAutoSkill->SetActive(mAutoSkill);
     imgCamType->sprite = LoadPicture("01_Contents/UI/MainUI/RES/Bundle/Textures/camera_dot_0", mCamType);
     autoSkill.Set(mAutoSkill);

@@ -4,6 +4,7 @@
 // finger anywhere between its elements does.
 #pragma once
 
+#include "engine/ui/Toggle.h"
 #include "engine/ui/UiLayout.h"
 #include "game/ui/hud/FlowBanners.h"
 #include "game/ui/hud/HeroSlots.h"
@@ -11,8 +12,8 @@
 
 class LobbyManager : public Component, public PointerTarget {
     COMPONENT(LobbyManager, obj_canvas, obj_hide_player, obj_hide_menu, obj_isQA, mMainMenu, mStageInfoUI, mPlayerUI,
-              mSkillSlot, objAutoSkill, imgCamType, obj_damageInfo, obj_enemyDamageInfo, playerDmgInfo, enemyDmgInfo,
-              mChangeContentEffect, rewardBoxAni, stageWavePopup, stageClearPopup, stageFirstClearPopup,
+              mSkillSlot, btn_auto_skill, objAutoSkill, imgCamType, obj_damageInfo, obj_enemyDamageInfo, playerDmgInfo,
+              enemyDmgInfo, mChangeContentEffect, rewardBoxAni, stageWavePopup, stageClearPopup, stageFirstClearPopup,
               stageFailedPopup, stageFailedBanner, obj_rg_start)
     ACTIONS(LobbyManager, OnClickCameraZoomInOut, OnClickCamType, OnClickAutoSkill, OnClickMenu, OnClickGuild,
             OnClickPvp, OnClickMoveShopShortcut, OnClickSleepMode, OnClickAdInspector, OnClickHideUI, OnClickHidePlayer,
@@ -72,6 +73,8 @@ private:
     std::vector<Ref<GameSkillInfoSlot>> mSkillSlot;
     std::vector<Ref<PlayerDmgInfo>> playerDmgInfo, enemyDmgInfo;
     Ref<Object> obj_damageInfo, obj_enemyDamageInfo;
+    // A toggle, so that the guide's arrow leaves it alone while it is on.
+    Ref<Toggle> btn_auto_skill;
     Ref<Object> objAutoSkill;
     Ref<Image> imgCamType;
 
