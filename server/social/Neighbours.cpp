@@ -185,6 +185,8 @@ void LeaveThingsToDo(Caller& caller) {
         caller.Grant(RewardInfo{int(kind), tid, 3});
     }
     --caller.user.user_tier;
+    // Not left to the dice: which popups greet the player depends on the day of the last visit.
+    caller.user.last_login_date = caller.realm.Now() - 3600;
     auto offers = TableMgr::GetAllList<tc_time_package>();
     for (size_t i = 1; i < offers.size(); ++i) HeldOrNew<BillingView>(caller.user, offers[i]->PRODUCT_ID);
 }
