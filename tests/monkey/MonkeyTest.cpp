@@ -634,6 +634,9 @@ bool MonkeyTest::MainQuestGoesOn() {
         if (MainStep() > step) return true;
         // The arrow doesn't lead out of messages and sleep.
         if ((Sees("mBtn1") || Sees("mUnlock")) && Hand::Shown("guide_tap").empty() && !FindsTheWayBack()) break;
+        // Nor does it point at a price that can't be paid, as that of a hundred levels at once.
+        if (Sees("count_0") && Hand::Shown("guide_tap").empty() && Hand::Shown("guide_hold").empty())
+            Play(Hand::Tap("count_0"));
         FollowTheArrow();
     }
     return false;
