@@ -216,8 +216,12 @@ std::string MonkeyTest::DifferencesNow() {
     while (mEngine->http->Pending()) Frame();
     auto& data = UserDataManager::I();
     // The season's screen asks for its own record. The quests' counts are compared below.
-    std::string text =
-        DifferencesFrom(server, data.user_id, {"userQuestInfo.questInfos.currentValue", "userSeasonRankInfo"});
+    std::set<std::string> except{"userQuestInfo.questInfos.currentValue", "userSeasonRankInfo"};
+    // The client learns of an expired session only with its next call.
+    server.WithAccount(data.user_id, [&](Account& account) {
+        if (account.user->session_id.empty()) except.insert("session_id");
+    });
+    std::string text = DifferencesFrom(server, data.user_id, except);
     server.WithAccount(data.user_id, [&](Account& account) {
         for (auto& truth : account.user->userQuestInfo.questInfos) {
             auto row = tc_quest::Of(*truth);
