@@ -26,10 +26,11 @@ class FullFight : public StageCtrlBase {
         Player& hero = *MyTeam().Get(Scene().SelectPlayer());
         Vec2 middle{0, Scene().mapInfo.max.y - 3};
         for (Player* each : MyTeam().Heroes()) each->Host().SetWorldPosition(middle + Around() / 2);
+        const BigInteger billion = 1'000'000'000, endless = billion * billion * billion * billion;
         std::vector<Monster*> crowd;
         for (int i = 0; i < 65; ++i) {
             int tid = i == 0 ? 210 : 201 + i % 3;
-            crowd.push_back(&Scene().monsters.Spawn({.tid = tid, .pos = middle + Around(), .hp = 1'000'000'000}));
+            crowd.push_back(&Scene().monsters.Spawn({.tid = tid, .pos = middle + Around(), .hp = endless}));
         }
         for (size_t blow = 0;; ++blow) {
             for (Player* each : MyTeam().Heroes()) each->GetUnitStat().curHp = each->GetUnitStat().maxHp;
@@ -63,16 +64,19 @@ constexpr int forest = 2, swamp = 5, vault = 21, arcade = 22, playroom = 23, lai
 // Twenty seconds, in which every skill has its turn.
 constexpr int frames = 1200;
 
-void FightLogic(benchmark::State& state) {
-    Game game;
+constexpr GameSetup fullestLobby{.isGrown = true}, largeScreen{.isGrown = true, .width = 1920, .height = 1080};
+
+void FightLogic(benchmark::State& state, GameSetup setup) {
+    Game game(setup);
     BeginFullFight(game, forest);
     for (auto _ : state) game.engine.Step(1 / 60.);
     SetBudget(state, 1e6);
 }
-BENCHMARK(FightLogic)->Iterations(frames);
+BENCHMARK_CAPTURE(FightLogic, new_player, {})->Iterations(frames);
+BENCHMARK_CAPTURE(FightLogic, fullest_lobby, fullestLobby)->Iterations(frames);
 
-void FightDrawing(benchmark::State& state, int background, bool zooms = false) {
-    Game game;
+void FightDrawing(benchmark::State& state, int background, bool zooms = false, GameSetup setup = {}) {
+    Game game(setup);
     BeginFullFight(game, background);
     for (auto _ : state) {
         state.PauseTiming();
@@ -91,6 +95,8 @@ BENCHMARK_CAPTURE(FightDrawing, arcade, arcade)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, playroom, playroom)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, lair, lair)->Iterations(frames);
 BENCHMARK_CAPTURE(FightDrawing, zooming, forest, true)->Iterations(frames / 4);
+BENCHMARK_CAPTURE(FightDrawing, fullest_lobby, forest, false, fullestLobby)->Iterations(frames);
+BENCHMARK_CAPTURE(FightDrawing, 1920x1080, forest, false, largeScreen)->Iterations(frames);
 
 // A real mode from the end of its entrance on, with heroes who don't fall.
 void ModeDrawing(benchmark::State& state, eContentType type, int seasonsBoss = 0) {

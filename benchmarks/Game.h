@@ -1,7 +1,10 @@
 // The real game, with the built content and a server of its own.
 #pragma once
 
+#include "benchmarks/Crowd.h"
+#include "benchmarks/RichPlayer.h"
 #include "engine/Engine.h"
+#include "engine/asset/SpriteAtlas.h"
 #include "engine/device/Settings.h"
 #include "engine/draw/Renderer.h"
 #include "engine/math/Random.h"
@@ -10,13 +13,17 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Hand.h"
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/net/NetworkMgr.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
 #include "server/Caller.h"
 #include "server/LocalServer.h"
+#include "server/Tables.h"
+#include "server/social/Neighbours.h"
 
 // The story would cover the fight.
 inline const Hook<Created> withoutStory{[](Caller& caller, const Created&) {
@@ -24,10 +31,19 @@ inline const Hook<Created> withoutStory{[](Caller& caller, const Created&) {
     caller.user.scenario = INT_MAX;
 }};
 
-// A new player who has signed in and casts his skills automatically.
+struct GameSetup {
+    // In place of a new player: one who owns everything and sees every button of the lobby, among a crowd of others.
+    bool isGrown = false;
+    bool hasWindow = false;
+    int width = 1280, height = 720;
+};
+
+// A player who has signed in and casts his skills automatically.
 class Game {
 public:
-    Game() {
+    explicit Game(GameSetup setup = {}) : mSetup(setup) {
+        NetworkMgr::tellsPlayedTime = setup.isGrown;
+        if (setup.isGrown) JoinCrowd();
         AppVersion::server = fmt::format("http://127.0.0.1:{}", mHttp.Port());
         NetworkMgr::firstConnectMasterServerURL.clear();
         NetworkMgr::Instance().SetMasterURL("");
@@ -42,7 +58,9 @@ public:
         }
         Random::Seed(1);
         GlobalEvent::GetAutoSkill.Add(scope, [] { return true; });
+        if (setup.isGrown) OwnEverything();
     }
+    ~Game() { NetworkMgr::tellsPlayedTime = false; }
 
     // Game time waits for answers that are under way.
     void Play(double seconds, double frame = 1 / 60.) {
@@ -69,11 +87,38 @@ public:
         Camera::Main()->Draw(renderer);
         Canvas::PaintAll(renderer);
         renderer.End();
+        SpriteAtlas::ForgetIdlePages();
     }
 
     static GameSceneManager& Scene() { return *GameSceneManager::Find(); }
+    LocalServer& Server() { return mServer; }
 
 private:
+    // On a day on which every event and ranking is held.
+    void JoinCrowd() {
+        using namespace std::chrono;
+        constexpr sys_seconds date = sys_days(2025y / 3 / 4) + 9h;
+        engine.world.clock.SetDate(date);
+        LoadTables("build/content");
+        mServer.Seed(1);
+        mServer.With([&](Realm& realm) {
+            realm.operation.playedTime = date.time_since_epoch().count();
+            GrowCrowd(realm);
+        });
+        TableMgr::Clear();  // the client loads them itself
+        engine.settings->SetString("vg_GuestUid", NeighbourId(1));
+    }
+
+    void OwnEverything() {
+        MakeRich(*UserDataManager::I().userInfo);
+        UserState::MarkChanged();
+        // Rewards and offers announce themselves one after another.
+        do {
+            AppManager::I().CloseAllUI();
+            Play(3);
+        } while (AppManager::I().GetActiveUICount() > 0 && engine.world.clock.RealNow() < 180);
+    }
+
     static std::filesystem::path EmptyFolder() {
         auto folder = std::filesystem::temp_directory_path() / "fight-benchmark";
         std::filesystem::remove_all(folder);
@@ -90,11 +135,12 @@ private:
         }
     }
 
+    const GameSetup mSetup;
     const std::filesystem::path mFolder = EmptyFolder();
     LocalServer mServer{mFolder / "server", "build/content"};
     HttpServer mHttp{[this](const HttpServer::Request& request) { return mServer.Answer(request); }, {}};
 
 public:
-    Engine engine{{.title = "Benchmark", .content = "build/content", .data = mFolder / "player", .window = false}};
+    Engine engine{{.title = "Benchmark", .content = "build/content", .data = mFolder / "player", .window = mSetup.hasWindow, .width = mSetup.width, .height = mSetup.height}};
     Scope scope;
 };

@@ -18,26 +18,41 @@ public:
     }
 
     void ReportRuns(const std::vector<Run>& runs) override {
-        for (auto& run : runs) {
-            if (run.error_occurred) {
-                fmt::print("{:<52}{}\n", run.benchmark_name(), run.error_message);
-                continue;
-            }
-            double time = run.real_accumulated_time / double(std::max<int64_t>(run.iterations, 1)) * 1e9;
-            if (run.counters.contains("budget_mb")) {
-                double used = run.counters.at("used_mb"), allowed = run.counters.at("budget_mb");
-                fmt::print("{:<52}{:>9.2f} MB{:>9.2f} MB{:>8.0f}%\n", run.benchmark_name(), used, allowed,
-                           used / allowed * 100);
-                continue;
-            }
-            auto budget = run.counters.find("budget_ns");
-            fmt::print("{:<52}{:>12}", run.benchmark_name(), Readable(time));
-            if (budget != run.counters.end()) {
-                fmt::print("{:>12}{:>8.0f}%", Readable(budget->second), time / budget->second * 100);
-            }
-            fmt::print("\n");
-            std::fflush(stdout);
+        for (auto& run : runs) Report(run);
+        std::fflush(stdout);
+    }
+
+private:
+    static void Report(const Run& run) {
+        const std::string name = run.benchmark_name();
+        if (run.error_occurred) return fmt::print("{:<52}{}\n", name, run.error_message);
+        if (run.counters.contains("budget_mb")) {
+            double used = run.counters.at("used_mb"), allowed = run.counters.at("budget_mb");
+            return fmt::print("{:<52}{:>9.2f} MB{:>9.2f} MB{:>8.0f}%\n", name, used, allowed, used / allowed * 100);
         }
+        if (ReportFigures(run)) return;
+        double time = run.real_accumulated_time / double(std::max<int64_t>(run.iterations, 1)) * 1e9;
+        auto budget = run.counters.find("budget_ns");
+        PrintTime(name, time, budget == run.counters.end() ? 0 : budget->second.value);
+    }
+
+    // False when the run has set none.
+    static bool ReportFigures(const Run& run) {
+        constexpr std::string_view prefix = "figure_ns/";
+        bool hasFigures = false;
+        for (auto& [key, time] : run.counters) {
+            if (!key.starts_with(prefix)) continue;
+            std::string figure = key.substr(prefix.size());
+            PrintTime(run.run_name.function_name + ": " + figure, time, run.counters.at("budget_ns/" + figure));
+            hasFigures = true;
+        }
+        return hasFigures;
+    }
+
+    static void PrintTime(const std::string& name, double time, double budget) {
+        fmt::print("{:<52}{:>12}", name, Readable(time));
+        if (budget > 0) fmt::print("{:>12}{:>8.0f}%", Readable(budget), time / budget * 100);
+        fmt::print("\n");
     }
 };
 
