@@ -29,8 +29,8 @@ void GrowCrowd(Realm& realm) {
         auto& clan = Clans::Found(caller, {0, 1 + number % 12, 101 + number % 4, fmt::format("Clan{}", number)});
         auto& share = clan.ShareOf(caller.user.uid, ThisWeek(realm));
         share.exp = share.raid = double(clan.exp = 1000 + number);
-        Backlog::Add(realm, {}, caller.user, eLocale::Korean, eChatType::global, "오늘도 다 같이 레이드 가요! Raid time!",
-                     realm.Now() - crowdSize + number);
+        Backlog::Add(realm, {}, caller.user, eLocale::Korean, eChatType::global,
+                     "오늘도 다 같이 레이드 가요! Raid time!", realm.Now() - crowdSize + number);
     }
 }
 

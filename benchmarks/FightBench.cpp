@@ -64,7 +64,7 @@ constexpr int forest = 2, swamp = 5, vault = 21, arcade = 22, playroom = 23, lai
 // Twenty seconds, in which every skill has its turn.
 constexpr int frames = 1200;
 
-constexpr GameSetup fullestLobby{.isGrown = true}, largeScreen{.isGrown = true, .width = 1920, .height = 1080};
+constexpr GameSetup fullestLobby{.isGrown = true}, largeScreen{.width = 1920, .height = 1080};
 
 void FightLogic(benchmark::State& state, GameSetup setup) {
     Game game(setup);

@@ -87,7 +87,7 @@ public:
         Camera::Main()->Draw(renderer);
         Canvas::PaintAll(renderer);
         renderer.End();
-        SpriteAtlas::ForgetIdlePages();
+        SpriteAtlas::ForgetIdlePages(1200, 4 * size_t(mSetup.width * mSetup.height) * sizeof(uint32_t));
     }
 
     static GameSceneManager& Scene() { return *GameSceneManager::Find(); }
@@ -141,6 +141,11 @@ private:
     HttpServer mHttp{[this](const HttpServer::Request& request) { return mServer.Answer(request); }, {}};
 
 public:
-    Engine engine{{.title = "Benchmark", .content = "build/content", .data = mFolder / "player", .window = mSetup.hasWindow, .width = mSetup.width, .height = mSetup.height}};
+    Engine engine{{.title = "Benchmark",
+                   .content = "build/content",
+                   .data = mFolder / "player",
+                   .window = mSetup.hasWindow,
+                   .width = mSetup.width,
+                   .height = mSetup.height}};
     Scope scope;
 };

@@ -147,7 +147,8 @@ private:
         std::vector<const Texture*> shown;
         for (Canvas* canvas : Canvas::Shown()) {
             for (Image* image : canvas->Host().GetAllBelow<Image>()) {
-                if (auto& sprite = image->instead ? image->instead : image->sprite) shown.push_back(sprite->texture.get());
+                if (auto& sprite = image->instead ? image->instead : image->sprite)
+                    shown.push_back(sprite->texture.get());
             }
         }
         return Nanoseconds([&] {

@@ -31,7 +31,7 @@ void PeakMemory(benchmark::State& state, const char* size, double budgetMegabyte
     std::string command = fmt::format(
         "p=$PWD both='--seed 1 --date 2025-03-04T09:00' && cd '{}' && "
         R"(exec "$p/build/release/game-server" $both --content "$p/build/content" --data server -- )"
-        R"("$p/build/release/client" $both --content "$p/build/content" --data data --headless --draw 2 --size {} )"
+        R"("$p/build/release/client" $both --content "$p/build/content" --data data --headless --draw 10 --size {} )"
         R"(--play "$p/tests/play/everything.txt" >log.txt 2>&1)",
         folder.string(), size);
     const char* arguments[] = {"sh", "-c", command.c_str(), nullptr};

@@ -5,14 +5,11 @@
 #include <stdexcept>
 #include <thread>
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
 #include "engine/animate/Animator.h"
 #include "engine/asset/Assets.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/device/Device.h"
+#include "engine/device/Heap.h"
 #include "engine/device/Services.h"
 #include "engine/device/Settings.h"
 #include "engine/draw/Camera.h"
@@ -24,19 +21,8 @@
 #include "engine/ui/Input.h"
 
 namespace {
-
 Engine* running = nullptr;
-
-// Left to itself, the C library soon takes even the largest blocks from its heap, where freed pictures leave holes that
-// the system never gets back.
-void ReturnLargeBlocksToTheSystem() {
-#ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
-    mallopt(M_TRIM_THRESHOLD, 4 << 20);
-#endif
 }
-
-}  // namespace
 
 Engine::Engine(Options given)
     : options(std::move(given)),
@@ -50,7 +36,7 @@ Engine::Engine(Options given)
       http(std::make_unique<HttpClient>()),
       input(std::make_unique<Input>()) {
     running = this;
-    ReturnLargeBlocksToTheSystem();
+    Heap::Tune();
     input->device = device.get();
     if (!options.content.empty()) assets->OpenBuiltin(options.content / "builtin.bundle");
     world.sceneSource = [this](const std::string& name) { return assets->ReadScene(name); };
@@ -93,7 +79,8 @@ void Engine::Draw() {
     if (Camera* camera = Camera::Main()) camera->Draw(*renderer);
     Canvas::PaintAll(*renderer);
     renderer->End();
-    SpriteAtlas::ForgetIdlePages();
+    // Room for as many idle pixels as four screens have, for 20 seconds.
+    SpriteAtlas::ForgetIdlePages(1200, 4 * size_t(renderer->Size().x * renderer->Size().y) * sizeof(uint32_t));
 }
 
 Pixels Engine::Picture() {

@@ -228,20 +228,21 @@ Style TemplateReader::StyleOf(const ComponentClass* type, const Attributes& own)
 }
 
 void TemplateReader::AddComponents(Object& object, const ComponentClass* type, const Attributes& attributes) {
-    auto add = [&](const ComponentClass& added, const std::string& place) {
+    // Finding a place counts the lines of its file, so only a fault asks for it.
+    auto add = [&](const ComponentClass& added, const Attribute* named = nullptr) {
         if (object.Has(added)) return;
-        added.create ? void(object.Add(added)) : Fault(place, fmt::format("{} only serves as a base", added.name));
+        if (added.create) return void(object.Add(added));
+        Fault(named ? named->Place() : mFile.Place(mFile.Root()), fmt::format("{} only serves as a base", added.name));
     };
     for (auto* passed : mTheme.PassedOn()) {
-        if (object.Parent() && object.Parent()->Has(*passed)) add(*passed, "");
+        if (object.Parent() && object.Parent()->Has(*passed)) add(*passed);
     }
-    if (type) add(*type, mFile.Place(mFile.Root()));
+    if (type) add(*type);
     for (auto& attribute : attributes) {
         if (attribute.name != "with") continue;
         for (auto name : WordsOf(attribute.value)) {
             auto* further = Component::FindClass(name);
-            further ? add(*further, attribute.Place())
-                    : Fault(attribute.Place(), fmt::format("there is no class {}", name));
+            further ? add(*further, &attribute) : Fault(attribute.Place(), fmt::format("there is no class {}", name));
         }
     }
 }

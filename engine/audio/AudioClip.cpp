@@ -235,6 +235,7 @@ std::shared_ptr<const AudioClip> DecodeWhole(Source source, int channels, int ra
         }
     }
     if (samples.values.empty()) throw std::runtime_error("no sound in it");
+    samples.values.shrink_to_fit();
     return std::make_shared<ShortClip>(std::move(samples));
 }
 

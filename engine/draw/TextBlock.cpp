@@ -1,5 +1,7 @@
 #include "engine/draw/TextBlock.h"
 
+#include <list>
+
 #include <climits>
 #include <cstring>
 
@@ -118,6 +120,48 @@ struct Layers {
     }
 };
 
+// The picture of a text. Closed screens keep their texts, so the pictures of all texts share a limit: when a new one
+// exceeds it, those that were drawn longest ago lose their pixels. ToDraw then gives null, and the text is painted anew.
+class TextPicture : public Texture {
+public:
+    TextPicture(Renderer& renderer, const Pixels& pixels)
+        : mTexture(renderer.CreateTexture(pixels)), mWidth(pixels.width), mHeight(pixels.height) {
+        // Texts cover only a part of the screen, so this is several times what it shows at once.
+        const size_t limit = std::max(size_t(renderer.Size().x * renderer.Size().y) * 2, size_t(1) << 21);
+        while (mAllPixels + PixelCount() > limit && !Held().empty()) Held().back()->Forget();
+        mAllPixels += PixelCount();
+        mPlace = Held().insert(Held().begin(), this);
+    }
+    ~TextPicture() override { Forget(); }
+
+    int Width() const override { return mWidth; }
+    int Height() const override { return mHeight; }
+    void Update(int, int, const Pixels&) override { throw std::logic_error("a text's picture can't be changed"); }
+    const Texture* ToDraw() const override {
+        if (mTexture) Held().splice(Held().begin(), Held(), mPlace);
+        return mTexture.get();
+    }
+
+private:
+    // Those that have their pixels, the one drawn last first. Never destroyed: texts may outlive every static object.
+    static std::list<TextPicture*>& Held() {
+        static auto* held = new std::list<TextPicture*>;
+        return *held;
+    }
+    size_t PixelCount() const { return size_t(mWidth) * size_t(mHeight); }
+    void Forget() {
+        if (!mTexture) return;
+        mTexture = nullptr;
+        mAllPixels -= PixelCount();
+        Held().erase(mPlace);
+    }
+
+    static inline size_t mAllPixels = 0;
+    std::shared_ptr<Texture> mTexture;
+    int mWidth, mHeight;
+    std::list<TextPicture*>::iterator mPlace;
+};
+
 }  // namespace
 
 TextBlock::TextBlock(std::shared_ptr<Font> font) : mFont(std::move(font)) {}
@@ -147,13 +191,13 @@ void TextBlock::Draw(Renderer& renderer, const Affine& place, Color tint, float 
     painter.tint = tint, painter.grey = effects.grey, painter.additive = effects.additive;
     for (Part& part : mParts) {
         if (!IsInSight(part, place, renderer.Size())) continue;
-        if (!part.drawn) MakePicture(renderer, part);
+        if (!part.drawn || (part.texture && !part.texture->ToDraw())) MakePicture(renderer, part);
         if (!mLayout.Text().pictures.empty()) DrawSprites(painter, part);
         if (!part.texture) continue;
         float width = float(part.texture->Width()), height = float(part.texture->Height());
         Vec2 size = Vec2{width, height} / pixelsPerUnit, corner = part.corner / pixelsPerUnit;
         Affine quad = place * Affine{size.x, 0, 0, size.y, corner.x, corner.y};
-        renderer.Draw(*part.texture, {0, 0, width, height}, quad, tint, effects);
+        renderer.Draw(*part.texture->ToDraw(), {0, 0, width, height}, quad, tint, effects);
     }
 }
 
@@ -201,6 +245,7 @@ bool TextBlock::IsInSight(const Part& part, const Affine& place, Vec2 screen) co
 
 void TextBlock::MakePicture(Renderer& renderer, Part& part) {
     part.drawn = true;
+    part.texture = nullptr;
     mFont->ForgetOldShapes();
     Layers layers;
     const auto& lines = mLayout.Lines();
@@ -236,6 +281,6 @@ void TextBlock::MakePicture(Renderer& renderer, Part& part) {
     --area.left, --area.top, ++area.right, ++area.bottom;
     if (area.right - area.left > longestPicture || area.bottom - area.top > longestPicture)
         throw std::length_error("a text is too large to be drawn");
-    part.texture = renderer.CreateTexture(layers.Merge(mStyle));
+    part.texture = std::make_shared<TextPicture>(renderer, layers.Merge(mStyle));
     part.corner = {float(area.left), -float(area.bottom)};
 }

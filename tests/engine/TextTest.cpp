@@ -277,3 +277,21 @@ TEST(TextTest, LongTextLooksTheSameWhereverItIsScrolled) {
         EXPECT_EQ(Picture(lines, style, {1, 0, 0, 1, 10, float(-scrolled)}).rgba, top.rgba) << scrolled;
     }
 }
+
+TEST(TextTest, ATextThatLostItsPictureToOthersLooksAsBefore) {
+    auto renderer = Renderer::OpenHidden(400, 400);
+    auto font = std::make_shared<Font>();
+    auto pictureOf = [&](TextBlock& text) {
+        renderer->Begin({0, 0, 0, 1});
+        text.Draw(*renderer, {});
+        return renderer->Capture().rgba;
+    };
+    // Together their pictures are several times as large as the limit for all texts.
+    std::deque<TextBlock> texts;
+    while (texts.size() < 150) texts.emplace_back(font).Set("가", {.letters = {.color = {1, 1, 1, 1}, .size = 250}});
+    const auto first = pictureOf(texts.front());
+    ASSERT_GT(std::ranges::count(first, 255), 400 * 400 + 10'000);
+    for (int round = 0; round < 2; ++round) {
+        for (TextBlock& text : texts) ASSERT_TRUE(pictureOf(text) == first);
+    }
+}

@@ -1,4 +1,5 @@
 // How the battlefield is built, and how it gets from one run to the next.
+#include "engine/device/Heap.h"
 #include "game/battle/modes/ContentMode.h"
 #include "game/battle/modes/StageCtrlBase.h"
 #include "game/battle/scene/GameSceneManager.h"
@@ -26,10 +27,16 @@ static int CurrentStage() {
 
 // ---- The start ----
 
+// The sounds come first, or they would use up the reserve.
+static Task<> PrepareForPlay() {
+    co_await SoundManager::ReadAhead();
+    co_await Heap::Reserve();
+}
+
 Task<> GameSceneManager::InitWorld() {
     auto& app = AppManager::I();
     mIsChangeContent = true;
-    life.Run(SoundManager::ReadAhead());
+    life.Run(PrepareForPlay());
     co_await Until([&app] { return app.mUIManager() != nullptr; });
     SceneController::I().SetActiveScene(SceneDefine::NAME_GAME);
     try {
