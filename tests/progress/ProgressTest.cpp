@@ -155,6 +155,15 @@ TEST_F(MainQuestTest, ALookAtAScreenCountsAtTheEndOfItsWay) {
     EXPECT_TRUE(PlayUntil([] { return Quest(mainQuest).currentValue == 1; }, 5));
 }
 
+TEST_F(MainQuestTest, TheArrowSwitchesAutomaticSkillsOnButNeverOff) {
+    OpenField();
+    SetQuest(mainQuest, 10);
+    Follow({"btn_auto_skill"});
+    EXPECT_EQ(Pointed(), "");
+    ASSERT_TRUE(Tap("btn_auto_skill"));
+    EXPECT_EQ(Pointed(), "btn_auto_skill");
+}
+
 TEST_F(MainQuestTest, TheArrowLeadsThroughTheQuestionAboutAGoodTitle) {
     OpenField();
     auto ownGoodTitle = [](auto& user) {
