@@ -89,7 +89,7 @@ TEST_F(StreamStageTest, HeroesWinTheRealFirstLevelFromTheMenuAndComeBackToItsCar
     ASSERT_TRUE(Tap("btn_close"));
     ASSERT_TRUE(ComesBack(1));
     EXPECT_EQ(TextOf("ContentPopup/text_name"), "JJ제약");
-    EXPECT_EQ(TextOf("ContentPopup/text_enter"), "Enter level 2");
+    EXPECT_EQ(TextOf("ContentPopup/text_enter"), "Enter Level 2");
 }
 
 TEST_F(StreamStageTest, WhoFallsRunsOutOfTimeOrLeavesKeepsHisTicket) {
