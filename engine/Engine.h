@@ -1,5 +1,5 @@
-// The running engine: the world and everything around it that a game asks of its platform. The program makes one and
-// runs it; tests make one without a window and step it frame by frame.
+// The running engine: the world and the platform services around it (drawing, input, sound, network, settings). The
+// program creates one and runs it; tests create one without a window and step it frame by frame.
 #pragma once
 
 #include <filesystem>
@@ -23,7 +23,7 @@ public:
     struct Options {
         std::string title;
         std::filesystem::path content;  // where the built-in content lies
-        std::filesystem::path data;     // where the game keeps its files; empty: the player's usual place
+        std::filesystem::path data;     // where the game keeps its files; empty for the user's default data folder
         bool window = true;
         int width = 1280, height = 720;
     };
@@ -39,7 +39,7 @@ public:
     void RunStepped(double seconds);
     // Runs one frame.
     void Step(double seconds);
-    // What the screen shows now. Without a window nothing is drawn until somebody asks.
+    // What the screen shows now. Without a window, frames are drawn only when this is called.
     Pixels Picture();
 
     // Ends Run after this frame.
@@ -47,7 +47,7 @@ public:
     bool HasQuit() const { return mQuit; }
     // Frames a second while a window is open.
     int targetFrameRate = 60;
-    // One in so many of them is drawn.
+    // Only every n-th frame is drawn.
     int drawInterval = 1;
 
     const Options options;
@@ -59,7 +59,7 @@ public:
     const std::unique_ptr<Assets> assets;
     const std::unique_ptr<HttpClient> http;
     const std::unique_ptr<Input> input;
-    // The last to come and the first to go: its objects use all the others.
+    // Declared last, so it is destroyed first: its objects use all the other members.
     World world;
 
 private:

@@ -42,7 +42,7 @@ private:
         int line;
         std::string verb;
         std::vector<std::string> words;
-        std::string text;  // all behind the first word
+        std::string text;  // everything after the first word
     };
     Task<bool> Do(Step step);
     Task<bool> Touch(Step step);
@@ -52,7 +52,7 @@ private:
     std::filesystem::path mFile;
     std::vector<Step> mSteps;
     size_t mDone = 0;
-    std::string mFailure;  // of the step after those that are done
+    std::string mFailure;  // why the next step failed
 };
 
 // Writes what the screen shows into a PNG file.

@@ -25,7 +25,7 @@
 #include "engine/animate/Easing.h"
 #include "engine/animate/Property.h"
 
-// The number by which a state is known; the same on every device and in every version.
+// The hash that identifies a state; the same on every device and in every version.
 constexpr int32_t StateHash(std::string_view name) {
     uint32_t hash = 2166136261u;
     for (char c : name) hash = (hash ^ uint8_t(c)) * 16777619u;
@@ -38,7 +38,7 @@ struct AnimationTrack {
         Property::Value value;
         Easing easing;
     };
-    std::string object;  // its path, empty for the animator's own
+    std::string object;  // path of the animated object; empty for the animator's own
     std::string property;
     std::vector<Key> keys;
 
@@ -58,7 +58,7 @@ struct AnimationState {
     std::string tag;
     int32_t speedParameter = 0;  // hash of the parameter that multiplies its speed
     std::vector<AnimationTrack> tracks;
-    std::vector<AnimationEvent> events;  // by their time
+    std::vector<AnimationEvent> events;  // sorted by time
 };
 
 class AnimationSet {

@@ -23,18 +23,18 @@ public:
     std::string_view StateName() const { return mState ? std::string_view(mState->name) : std::string_view(); }
     std::string_view StateTag() const { return mState ? std::string_view(mState->tag) : std::string_view(); }
     int32_t State() const { return mState ? mState->hash : 0; }
-    // How much of the state has passed, from 0 to 1; a state that loops counts on with every round.
+    // How much of the state has passed, from 0 to 1. A looping state counts on beyond 1.
     float Progress() const;
 
     // Parameters multiply the speed of the states that name them. They are 1 until they are set.
     void SetFloat(int32_t parameter, float value) { mParameters[parameter] = value; }
     void SetFloat(std::string_view parameter, float value) { SetFloat(StateHash(parameter), value); }
 
-    // Moves all animators on; the frame's step of animation.
+    // Advances all animators by one frame.
     static void StepAll();
 
 private:
-    // A track with what it moves.
+    // A track and the property that it animates.
     struct Target {
         const AnimationTrack* track;
         Property property;
@@ -54,7 +54,7 @@ private:
     int mRounds = 0;
     size_t mPassedEvents = 0;
     int64_t mStartFrame = 0;
-    // Tells a step that a handler changed the state.
+    // Counts state changes, so that a step notices when an event handler has started another state.
     uint32_t mChanges = 0;
     std::vector<Target> mTargets;
     std::unordered_map<int32_t, float> mParameters;

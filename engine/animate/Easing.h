@@ -1,4 +1,4 @@
-// How a movement spreads over its time.
+// Easing curves for animations and tweens.
 #pragma once
 
 #include "engine/reflect/Enum.h"
@@ -6,6 +6,5 @@
 ENUM(Easing, Linear, Jump, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InBack, OutBack, OutElastic,
      OutBounce)
 
-// The part of the way that is done after this part of the time (0 to 1); some overshoot on their way to 1. Jump stays at
-// the start until the time is up.
+// The progress at `time`, which runs from 0 to 1. Some curves overshoot. Jump stays at 0 until the time is up.
 float Ease(Easing easing, float time);

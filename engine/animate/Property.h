@@ -1,5 +1,5 @@
-// One thing about an object that moves: its place, its turn, its size or a field of one of its components. Animations
-// and tweens change objects only through this, so both move units of the world and elements of screens alike.
+// One animatable value of an object: its position, angle, scale or a field of one of its components. Animations and
+// tweens change objects only through this, so both move units of the world and elements of screens alike.
 #pragma once
 
 #include <array>
@@ -10,7 +10,7 @@
 class Property {
 public:
     enum class Kind : uint8_t {
-        Position,  // x and y; on a screen, where the layout moves the element
+        Position,  // x and y; for a UI element, its offset from where the layout puts it
         Angle,     // degrees about the axis that looks out of the picture
         Scale,     // width and height
         Color,     // red, green and blue of the field `color`
@@ -18,7 +18,7 @@ public:
         Sprite,    // the field `sprite`
         Number,    // any other field that is a number
     };
-    // What is meant by "position", "angle", "scale", "color", "alpha", "sprite" or the name of another field.
+    // The kind for a name: "position", "angle", "scale", "color", "alpha", "sprite", or Number for any other field.
     static Kind KindOf(std::string_view name);
 
     struct Value {
@@ -28,7 +28,7 @@ public:
     };
 
     Property() = default;
-    // Tests false when the object has no such field.
+    // The property converts to false if the object has no such field.
     Property(Object& object, std::string_view name);
     explicit operator bool() const { return bool(mOwner); }
 
@@ -42,6 +42,6 @@ private:
     bool FindField(Object& object, std::string_view name);
 
     Kind mKind = Kind::Number;
-    Ref<Mortal> mOwner;      // of the field: a component; without one the object itself
-    void* mField = nullptr;  // null for the object's own place
+    Ref<Mortal> mOwner;      // the component that has the field, or else the object itself
+    void* mField = nullptr;  // null for position, angle and scale
 };

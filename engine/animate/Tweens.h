@@ -12,24 +12,24 @@
 
 struct TweenOptions {
     Easing easing = Easing::OutQuad;
-    // Goes on at time scale 0.
+    // Uses real time, so it keeps running while the game is paused.
     bool realTime = false;
     std::stop_token token;
 };
 
 class Tweens {
 public:
-    // Calls with every value between the two, the first one at once.
+    // Calls `set` every frame with a value between `from` and `to`. The first call comes at once.
     static Task<> Value(float from, float to, float seconds, std::function<void(float)> set, TweenOptions options = {});
 
-    // Relative to the parent; on a screen, to where the layout holds the element.
+    // `to` is relative to the parent. For a UI element it is relative to where the layout puts the element.
     static Task<> Move(Ref<Object> object, Vec2 to, float seconds, TweenOptions options = {});
     static Task<> Scale(Ref<Object> object, float to, float seconds, TweenOptions options = {});
     // The object's own alpha, or that of all below it if it has a CanvasGroup.
     static Task<> Fade(Ref<Object> object, float alpha, float seconds, TweenOptions options = {});
-    // Swells by this part of its size and swings back.
+    // Scales the object up by the fraction `strength` and lets it spring back.
     static Task<> Punch(Ref<Object> object, float strength, float seconds, TweenOptions options = {});
 
-    // Ends all that run where they are. The tasks that wait for them end too.
+    // Stops all running tweens where they are. The tasks that wait for them end too.
     static void StopAll();
 };

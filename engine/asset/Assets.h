@@ -39,13 +39,13 @@ public:
 
     // The bundle in which the asset of this path lies: its folder in lower case, "_" for "/".
     static std::string BundleNameOf(const std::string& path);
-    // Whether a bundle can be called so. Names become those of files, also when they come from the network.
+    // Whether this is a valid bundle name. Bundle names become file names, and may come from the network.
     static bool IsBundleName(std::string_view name);
 
     // ---- Assets by path ----
 
-    // The asset of this path in the built-in archive or in an open bundle. A name without folder also means a neighbour
-    // of the template that is being read. Null when it is in none of them.
+    // The asset of this path in the built-in archive or in an open bundle. A name without a folder is also looked up
+    // beside the template that is being read. Null if it isn't found.
     template <class T>
     std::shared_ptr<const T> Find(const std::string& path) {
         if constexpr (std::is_same_v<T, Sprite>) {
@@ -69,18 +69,19 @@ public:
 
     // ---- Faults ----
 
-    // Tells of something that the content's authors have to put right, each time only once.
+    // Reports a fault in the content. Each message is reported only once.
     void Report(const std::string& line);
-    // Takes the lines in place of the log.
+    // If set, receives the reports in place of the log.
     std::function<void(const std::string& line)> reporter;
 
-    // Called with the object of every element of a template once that is read, for those who check content.
+    // Called for every element of a template once it has been read. Used to check content.
     std::function<void(Object& object, const std::string& place)> inspect;
 
-    // A text names an asset that isn't there.
+    // Reports that a file refers to an asset that doesn't exist.
     void ReportMissing(std::string_view path);
 
-    // The file that is being read now: what it names may be its neighbour, and what is missing is told with its place.
+    // Marks the file that is being read. Meanwhile assets are also looked up beside that file, and a missing asset is
+    // reported with the place that names it.
     class Reading {
     public:
         Reading(Bundle* bundle, std::function<std::string()> place)

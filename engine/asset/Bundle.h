@@ -1,5 +1,5 @@
-// A pack of assets: what lies in one folder of the content, or all that ships with the program. Assets are shared: a
-// closed bundle takes nothing away from those who still show something of it.
+// A pack of assets: what lies in one folder of the content, or all that ships with the program. Assets are shared
+// pointers, so they stay valid after their bundle is closed.
 //
 // Every kind of asset says in an AssetForm how it is made from a file; nothing else has to know it:
 //
@@ -34,15 +34,15 @@ public:
     virtual bool Has(const std::string& name) const = 0;
     // Throws std::runtime_error when the file is missing or damaged.
     virtual std::string Read(const std::string& name) const = 0;
-    // How a message calls the file.
+    // The file's name as it appears in error messages.
     virtual std::string Place(const std::string& name) const = 0;
 };
 
 struct AssetFile {
-    std::string place;  // how messages call it
+    std::string place;  // the name used in error messages
     std::string name;   // in the bundle, without extension
     std::string bytes;
-    std::shared_ptr<const BundleFiles> files;  // its neighbours
+    std::shared_ptr<const BundleFiles> files;  // the other files of its bundle
 };
 
 template <class T>
@@ -53,11 +53,11 @@ public:
     Bundle(std::string name, std::shared_ptr<const BundleFiles> files)
         : name(std::move(name)), mFiles(std::move(files)) {}
 
-    // Its folder as bundles are called: "01_contents_ui_mail_res_bundle".
+    // The bundle's name, derived from its folder: "01_contents_ui_mail_res_bundle".
     const std::string name;
 
     // The asset of this name, with or without its extension; null, with a line in the log, when it is missing or
-    // damaged. A component's class gives the template that has it.
+    // damaged. If T is a component class, returns that component of the template.
     template <class T>
     std::shared_ptr<const T> Load(const std::string& asset);
     template <class T>
@@ -92,7 +92,7 @@ private:
 
     std::shared_ptr<const BundleFiles> mFiles;
     std::map<std::pair<const Form*, std::string>, Loaded> mLoaded;
-    std::optional<std::string> mAtlas;  // its file, empty when there is none; unknown before the first picture
+    std::optional<std::string> mAtlas;  // the atlas file, empty if there is none; unset until first looked up
 };
 
 template <class T>

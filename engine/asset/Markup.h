@@ -21,7 +21,7 @@ private:
     pugi::xml_document mDocument;
 };
 
-// What is said of an element, by itself and by its styles.
+// An attribute of an element, set by the element itself or by one of its styles.
 struct Attribute {
     std::string_view name;
     std::string value;
@@ -33,7 +33,7 @@ struct Attribute {
 
 class Attributes {
 public:
-    // Takes the place of an attribute of the same name; further components (`with`) add up.
+    // Replaces an attribute of the same name. The values of `with` are added to each other instead.
     void Set(Attribute attribute);
     void Add(const Attributes& others);
     // Null when it isn't there.
@@ -46,5 +46,5 @@ private:
     std::vector<Attribute> mAll;
 };
 
-// The words of a text, which blanks separate.
+// Splits a text at white space.
 std::vector<std::string_view> WordsOf(std::string_view text);

@@ -31,7 +31,7 @@ public:
         float pivotX = 0.5f, pivotY = 0.5f;
         float left = 0, bottom = 0, right = 0, top = 0;
         float pixelsPerUnit = 100;
-        // Where its twin of twice the size lies, if it has one.
+        // Where the double-resolution version of the picture lies, if there is one.
         int finePage = -1;
         float fineX = 0, fineY = 0;
         RECORD(Entry, page, x, y, w, h, pivotX, pivotY, left, bottom, right, top, pixelsPerUnit, finePage, fineX, fineY)

@@ -35,7 +35,7 @@ public:
     static std::unique_ptr<Object> Read(const std::string& place, const std::string& name, std::string text);
 
 private:
-    // What surrounds elements that are written together.
+    // The context shared by elements that stand together in a template or a style.
     struct Surroundings {
         const Markup* file;
         // Inside a style: its parts, the element that has it with all its attributes, the object made for that, and where
@@ -47,7 +47,7 @@ private:
         const Surroundings* outer = nullptr;
         bool* contentPlaced = nullptr;
     };
-    // A reference that waits until all elements are there.
+    // A reference that is resolved once all elements have been built.
     struct Link {
         Component* component;
         const Field* field;
@@ -58,7 +58,7 @@ private:
     std::unique_ptr<Object> ReadRoot(const std::string& name);
     void ReadChildren(pugi::xml_node element, Object& parent, const Surroundings& around);
     void ReadElement(pugi::xml_node element, Object& parent, const Surroundings& around);
-    // The template that the element stands for, or null.
+    // The template that the element includes, or null.
     std::shared_ptr<const Object> Included(const Attributes& own) const;
     bool ReadAttributes(pugi::xml_node element, const Surroundings& around, Attributes& own) const;
     void Build(Object& object, pugi::xml_node element, const Attributes& own, const Surroundings& around);

@@ -37,7 +37,7 @@ struct Style {
     Attributes attributes;
     // The element whose children are the parts; empty when there are none.
     pugi::xml_node parts;
-    // The attributes that parts ask for, also those of styles whose parts gave way to others.
+    // The attributes that the parts use as {placeholders}, including those of parts that a later style replaced.
     std::set<std::string, std::less<>> asked;
 
     void Add(const Style& other);
@@ -52,7 +52,7 @@ public:
 
     // The style of this name, or null.
     const Style* Find(std::string_view name) const;
-    // That of a class, those of its bases included.
+    // The style of a class, merged with the styles of its base classes.
     const Style& Of(const ClassInfo& type) const;
 
     // The file in which the parts of the styles stand.
@@ -68,5 +68,5 @@ private:
     std::vector<const ComponentClass*> mPassedOn;
 };
 
-// Replaces every {word} by what `attributes` say; false when they don't.
+// Replaces every {word} by the attribute of that name. Returns false if one is missing.
 bool FillWords(std::string& text, const Attributes& attributes);

@@ -1,4 +1,5 @@
-// A sound that can be played, from the bytes of an OGG or WAV file. It is shared: whoever may still play it holds it.
+// A sound that can be played, from the bytes of an OGG or WAV file. Everything that may still play it holds a shared
+// pointer.
 //
 // Short sounds are decoded at once, for many play together; long ones, which are music, stay packed and are decoded
 // while they play, so that loading them takes no time and little memory.
@@ -8,13 +9,13 @@
 #include <memory>
 #include <string>
 
-// Reads one clip for one player. Frames are pairs of samples, left and right, 48,000 a second.
+// Reads a clip during one playback. Frames are pairs of samples, left and right, 48,000 a second.
 class ClipReader {
 public:
     static constexpr int kRate = 48'000;
 
     virtual ~ClipReader() = default;
-    // Returns how many frames there were: fewer than asked for at the end only.
+    // Returns the number of frames read, which is less than `count` only at the end of the clip.
     virtual int Read(float* frames, int count) = 0;
     // Goes to this frame from the start of the clip.
     virtual void Seek(std::int64_t frame) = 0;
@@ -22,7 +23,7 @@ public:
 
 class AudioClip {
 public:
-    // Throws on bytes that are no whole sound. The name is for that text.
+    // Throws if the bytes aren't a complete sound. `name` is used in the error message.
     static std::shared_ptr<const AudioClip> Decode(std::string bytes, const std::string& name);
     virtual ~AudioClip() = default;
 

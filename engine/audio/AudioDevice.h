@@ -16,7 +16,7 @@ class AudioDevice {
 public:
     enum class Output { Speakers, None };
 
-    // Never fails: where no speakers answer, it goes on silently and says so in the log.
+    // Never fails: without speakers it logs a line and runs silently.
     explicit AudioDevice(Output output = Output::Speakers);
     ~AudioDevice();
     AudioDevice(const AudioDevice&) = delete;
@@ -29,12 +29,12 @@ public:
     void SetLevel(const std::string& group, float decibels) { mMixer.SetLevel(group, decibels); }
     float Level(const std::string& group) const { return mMixer.Level(group); }
 
-    // For every frame, with the game time that has passed.
+    // Call once a frame, with the game time that has passed.
     void Advance(double seconds);
 
     bool HasSpeakers() const { return mDevice != 0; }
 
-    // Called from Advance when headphones or speakers came or went. Sounds go on at the new place by themselves.
+    // Called from Advance when an output device was added or removed. Playback moves to the new device by itself.
     std::function<void()> onOutputChanged;
 
 private:
@@ -47,7 +47,7 @@ private:
     std::uint32_t mDevice = 0;  // 0 is none
     int mKnownDevices = 0;
 
-    // Set by whichever thread SDL tells.
+    // Set from whichever thread SDL reports the change on.
     std::atomic<bool> mDevicesChanged = false;
     std::atomic<std::uint32_t> mLostDevice = 0;
 };

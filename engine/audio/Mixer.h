@@ -11,7 +11,7 @@
 
 #include "engine/audio/AudioClip.h"
 
-// One sound being played, for whoever started it. It may be dropped: the sound goes on.
+// A handle to a playing sound. The sound keeps playing if the handle is dropped.
 class Voice {
 public:
     Voice() = default;
@@ -21,7 +21,7 @@ public:
     void Stop();
 
     bool IsPlaying() const;
-    // Whether it came to its own end. A stopped one never does.
+    // Whether the sound has played to its end. Stays false for a sound that was stopped.
     bool IsFinished() const;
 
 private:
@@ -38,7 +38,7 @@ struct PlayOptions {
 
 class Mixer {
 public:
-    // For the main thread.
+    // Starts a sound. Call from the main thread.
     Voice Play(std::shared_ptr<const AudioClip> clip, const PlayOptions& options);
 
     // The level of a group in decibels: 0 leaves it as it is, -80 and less is silence.
@@ -48,7 +48,7 @@ public:
     // Fills the frames with what comes next; called by the sound thread.
     void Mix(float* frames, int count);
 
-    // Lets time pass unheard, where there is no sound thread.
+    // Advances all sounds without mixing them. Used when there is no sound thread.
     void Skip(double seconds);
 
 private:
@@ -67,9 +67,9 @@ private:
     std::mutex mStartedMutex;
     std::vector<Playing> mStarted;
 
-    // Touched by mixing alone.
+    // Accessed only by the mixing thread.
     std::vector<Playing> mPlaying;
     std::vector<float> mBuffer;
-    float mLimit = 1;      // what loud moments are multiplied by
+    float mLimit = 1;      // the limiter's gain, which prevents clipping
     double mSkipRest = 0;  // part of a frame that is still to be skipped
 };

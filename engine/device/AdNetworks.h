@@ -1,5 +1,4 @@
-// The networks that show advertisements for a reward on a phone. A desktop has neither. Whatever they tell, they tell on
-// the main thread.
+// The SDKs that show rewarded ads on a phone; a desktop has neither. All their callbacks run on the main thread.
 #pragma once
 
 #include <memory>
@@ -10,11 +9,11 @@
 
 // Google's network. Each advertisement is loaded ahead and shown once.
 struct AdMobService {
-    // Letting go of it releases it, but doesn't end a show that has begun.
+    // A loaded ad. Destroying it releases the ad, but doesn't stop one that is already showing.
     struct RewardedAd {
         virtual ~RewardedAd() = default;
         virtual bool CanShow() const = 0;
-        // `earned` follows when the player has watched enough of it.
+        // Shows the ad. `earned` is called when the player has watched enough of it.
         virtual void Show(Callback<> earned) = 0;
 
         Callback<> closed;
@@ -23,12 +22,12 @@ struct AdMobService {
     };
 
     virtual ~AdMobService() = default;
-    // Tells the networks that it mediates for that the player consents.
+    // Passes the player's consent on to the mediated ad networks.
     virtual void PassConsentOn() = 0;
     virtual Task<> Start() = 0;
-    // Hands over the advertisement, or null and what went wrong.
+    // The callback gets the ad, or null and an error message.
     virtual void Load(const std::string& unitId, Callback<std::shared_ptr<RewardedAd>, const std::string&> done) = 0;
-    // The network's own page for those who test.
+    // Opens the ad network's debugging page.
     virtual void OpenInspector() = 0;
 };
 
@@ -40,6 +39,6 @@ struct RewardVideoService {
     virtual bool IsLoaded() const = 0;
     virtual void Show() = 0;
 
-    Callback<const std::string&> loadFailed, openFailed;  // with what went wrong
+    Callback<const std::string&> loadFailed, openFailed;  // with an error message
     Callback<> opened, closed;
 };

@@ -1,5 +1,5 @@
-// What is done to plain bytes: random ones, checksums, ciphers and the forms in which they travel as text.
-// Bytes are strings here, as in files and HTTP bodies.
+// Helpers for raw bytes: random bytes, checksums, ciphers and text encodings. Bytes are held in strings, as in files
+// and HTTP bodies.
 #pragma once
 
 #include <cstdint>
@@ -35,7 +35,7 @@ std::string UrlDecode(std::string_view text);
 
 enum class AesMode { Ecb, Cbc };
 
-// AES with PKCS7 padding. The key has 16, 24 or 32 bytes; the start vector has 16 and belongs to Cbc alone.
+// AES with PKCS7 padding. The key has 16, 24 or 32 bytes; the initialisation vector has 16 and is used only by Cbc.
 std::string AesEncrypt(AesMode mode, std::string_view key, std::string_view startVector, std::string_view plain);
 
 // Throws if the padding shows that the key is wrong or the bytes are damaged.

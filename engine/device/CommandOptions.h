@@ -8,7 +8,7 @@
 
 struct CommandOption {
     std::string name;
-    // Takes the word behind the name; false when that makes no sense. A switch gets an empty one.
+    // Receives the option's value and returns false if it is invalid. A switch receives an empty value.
     std::function<bool(const std::string& value)> take;
     bool hasValue = true;
 
@@ -21,5 +21,5 @@ struct CommandOption {
     static CommandOption Switch(std::string name, bool& flag);
 };
 
-// Throws what is wrong: an option that doesn't exist, or a value that is missing or makes no sense.
+// Throws on an unknown option, or on a missing or invalid value.
 void ReadOptions(std::span<const char* const> words, const std::vector<CommandOption>& options);

@@ -1,4 +1,5 @@
-// What the game asks of the device it runs on. The desktop form lies behind Open(); a phone would bring its own.
+// The interface to the device that the game runs on. Open() returns the desktop implementation; a phone would need its
+// own.
 #pragma once
 
 #include <filesystem>
@@ -10,19 +11,19 @@
 class Device {
 public:
     struct Options {
-        std::string name;  // of the game, as its folder is called
+        std::string name;  // the game's name, used for its data folder
 
         // Where the game keeps its files. Empty: the folder named by the environment variable GAME_DATA, or else the
-        // player's usual place for such things.
+        // user's default data folder.
         std::filesystem::path data;
 
-        // Nobody watches: links are only logged, and the clipboard is the game's own.
+        // For runs without a window: links are only logged, and the system's clipboard isn't touched.
         bool headless = false;
     };
     static std::unique_ptr<Device> Open(const Options& options);
     virtual ~Device() = default;
 
-    // The folder that outlives runs and updates of the game. It exists.
+    // The folder for data that must survive restarts and updates. It always exists.
     virtual const std::filesystem::path& DataFolder() const = 0;
 
     // Random at the first start and the same ever after.
@@ -34,7 +35,7 @@ public:
     virtual std::string Language() const = 0;
 
     struct Battery {
-        float level = 1;  // 0 to 1; full where there is none
+        float level = 1;  // 0 to 1; 1 on a device without a battery
         bool charging = true;
         bool exists = false;
     };

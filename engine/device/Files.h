@@ -1,14 +1,14 @@
-// Files that stay whole, whatever happens while they are written.
+// Crash-safe writing of files, and reading them in one piece.
 #pragma once
 
 #include <filesystem>
 #include <string>
 #include <string_view>
 
-// Returns once the bytes are on the disk itself. Nobody but the user may read the file.
+// Returns once the bytes are flushed to disk. The file is readable only by the current user.
 void WriteThrough(const std::filesystem::path& file, std::string_view bytes);
 
-// Makes a rename last: it is the folder that remembers names.
+// Flushes a folder to disk, so that a rename in it survives a crash.
 void SyncFolder(const std::filesystem::path& folder);
 
 // The whole file. Throws when it can't be read to its end.

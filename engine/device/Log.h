@@ -1,4 +1,4 @@
-// The one way to write to the engine's log. Lines go to the terminal with their time and weight; tests can capture
+// The one way to write to the engine's log. Lines go to the terminal with their time and severity; tests can capture
 // them. May be called from any thread.
 #pragma once
 
@@ -33,7 +33,7 @@ private:
     static void Write(LogLevel level, fmt::string_view text, fmt::format_args args);
 };
 
-// Keeps the lines that are logged while it lives, in place of the terminal. Captures nest: the innermost gets the line.
+// Collects the lines logged during its lifetime, in place of the terminal. Captures nest: the innermost gets the line.
 class LogCapture {
 public:
     LogCapture();
@@ -46,7 +46,7 @@ public:
     };
     std::vector<Line> Lines() const;
 
-    // Whether a line of at least this weight contains the text.
+    // Whether a line of at least this severity contains the text.
     bool Has(LogLevel atLeast, std::string_view text) const;
 
 private:

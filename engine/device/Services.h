@@ -1,6 +1,6 @@
-// What only a phone, its store and its networks offer: the player's consent to advertisements, the counting of what
-// players reach, the store's rating dialog, the player's accounts at Google and Apple, and a few facts about the device.
-// The game speaks to these small interfaces; their desktop forms do the sensible thing and write to the log.
+// Interfaces to the services that only a phone offers: ad consent, marketing attribution, the store's rating dialog,
+// Google and Apple sign-in, and a few facts about the device. The desktop implementations return a sensible default and
+// write to the log.
 #pragma once
 
 #include <map>
@@ -14,7 +14,7 @@
 // Whether the player lets advertisements use data, as the law of the country asks.
 struct ConsentService {
     virtual ~ConsentService() = default;
-    // Brings it up to date; gives what went wrong, or nothing.
+    // Refreshes the consent status. Returns an error message, or an empty string on success.
     virtual Task<std::string> Update(bool underAgeOfConsent) = 0;
     // Asks the player where that is required.
     virtual void ShowFormIfRequired() = 0;
@@ -27,34 +27,34 @@ struct AttributionService {
     virtual void Start() = 0;
     virtual void SetCustomerUserId(const std::string& id) = 0;
     virtual void SetConsent(bool dataUsage, bool adsPersonalization) = 0;
-    // Lets it read the consent that the player gave to advertisements.
+    // Lets the service read the player's ad consent.
     virtual void EnableTcfDataCollection() = 0;
     virtual void SendEvent(const std::string& name, const std::map<std::string, std::string>& values) = 0;
 };
 
-// The store's own dialog in which players rate the game. Whether it really shows is the store's secret.
+// The store's own dialog in which players rate the game. The store doesn't say whether it was really shown.
 struct ReviewService {
     virtual ~ReviewService() = default;
-    // Both give the store's error code, or 0. The dialog opens only after a request that went well.
+    // Both return the store's error code, or 0. The dialog opens only after a successful request.
     virtual Task<int> Request() = 0;
     virtual Task<int> Launch() = 0;
 };
 
-// The player's accounts at Google and Apple, and the messages that reach the player while the game is closed.
+// Sign-in with Google and Apple accounts, and push notifications.
 struct SignInService {
     enum class Account { Google, Apple };
 
     virtual ~SignInService() = default;
-    // Gets ready; gives "Available", or the name of what stands against it.
+    // Initialises the service. Returns "Available", or the name of the problem.
     virtual Task<std::string> Start() = 0;
-    // Who is signed in; empty when nobody is. Whoever was in an earlier run shows up a few frames after the start.
+    // The id of the signed-in user, or empty. A user from an earlier run appears a few frames after the start.
     virtual std::string UserId() const = 0;
-    // Lets the player sign in and gives the user's id; empty when that failed or the player thought better of it.
+    // Shows the sign-in and returns the user's id; empty if it failed or the player cancelled.
     virtual Task<std::string> SignIn(Account account) = 0;
     virtual Task<> SignOut() = 0;
 
     virtual bool IsPushEnabled() const = 0;
-    // Whether this device gets messages; asks the player for the permission where one is needed.
+    // Turns push notifications on or off for this device, asking for permission where needed.
     virtual void EnablePush(bool isEnabled) = 0;
 };
 
@@ -71,12 +71,12 @@ struct AppleSignInService {
     };
 
     virtual ~AppleSignInService() = default;
-    // Both give nothing when that failed or the player thought better of it. Apple is asked for name and mail address,
-    // and writes the nonce into its token.
+    // Both return nothing on failure or if the player cancelled. Apple is asked for name and mail address, and writes
+    // the nonce into its token.
     virtual Task<std::optional<AppleId>> AskAppleId(std::string hashedNonce) = 0;
     virtual Task<std::optional<std::string>> AskGoogleIdToken() = 0;
 
-    // Gives the user's id, who is then the one that SignInService knows; empty when the proof isn't accepted.
+    // Returns the user's id, which SignInService then reports too; empty if the credential is rejected.
     virtual Task<std::string> SignIn(Credential credential) = 0;
     virtual Task<> SetDisplayName(std::string name) = 0;
 };
@@ -98,7 +98,7 @@ struct Services {
     // Null on a desktop.
     std::unique_ptr<SignInService> signIn;
     std::unique_ptr<PhoneService> phone;
-    // Null too on phones that have no such thing.
+    // Also null on phones without Apple sign-in.
     std::unique_ptr<AppleSignInService> appleSignIn;
     std::unique_ptr<AdMobService> adMob;
     std::unique_ptr<RewardVideoService> rewardVideo;

@@ -29,7 +29,7 @@ public:
     void SetInt(std::string_view key, std::int64_t value);
     // Throws on infinity and not-a-number.
     void SetFloat(std::string_view key, double value);
-    // Any bytes will do.
+    // The value may hold arbitrary bytes.
     void SetString(std::string_view key, std::string_view value);
 
     bool Has(std::string_view key) const { return mValues.contains(key); }
@@ -39,7 +39,7 @@ public:
     // Writes changes to disk now. False, with a line in the log, if that fails: they stay in memory for the next try.
     bool Save();
 
-    // For every frame: writes changes once a second at most.
+    // Call once a frame. Writes changes at most once a second.
     void Flush();
 
 private:

@@ -16,7 +16,7 @@ public:
     // The part of the screen that it fills; the whole screen is 0, 0, 1, 1.
     Rect viewport{0, 0, 1, 1};
 
-    // The camera that was shown last, or null.
+    // The most recently activated camera, or null.
     static Camera* Main();
 
     // Pixels from the lower left corner of the screen.
@@ -27,7 +27,7 @@ public:
     // Whether any of this part of the world shows.
     bool Sees(Rect area) const;
 
-    // Draws the world into an open frame.
+    // Draws the world. The renderer's frame must have been begun.
     void Draw(Renderer& renderer) const;
 
 private:

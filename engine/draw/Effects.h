@@ -6,25 +6,25 @@
 struct Effects {
     // How far the colours are mixed towards white, from 0 to 1.
     float flash = 0;
-    // Only its brightness shows.
+    // Drawn in greyscale.
     bool grey = false;
-    // It is light: it adds to what lies behind and hides nothing.
+    // Additive blending: it brightens what lies behind and hides nothing.
     bool additive = false;
 };
 
-// A corner of a triangle whose colours run from one to the others.
+// A vertex of a triangle. Colours are interpolated between the vertices.
 struct Corner {
     Vec2 point;
     Color color;
 };
 
-// The grey that is as bright.
+// The grey of the same brightness.
 inline Color Greyed(Color color) {
     float light = (color.r * 77 + color.g * 150 + color.b * 29) / 256;
     return {light, light, light, color.a};
 }
 
-// A part of the way from one colour to another.
+// Interpolates from `a` (t = 0) to `b` (t = 1).
 inline Color Blended(Color a, Color b, float t) {
     return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
 }

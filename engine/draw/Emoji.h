@@ -1,5 +1,5 @@
-// Colour emoji. Many are written as several characters (a flag, a family, a hand with the tone of its skin), which a
-// reader takes for one sign: a caret steps over all of them, and a text is never cut between them.
+// Colour emoji. Many are written as several characters (a flag, a family, a hand with the tone of its skin), which
+// together form one "sign" (a grapheme cluster): a caret steps over all of them, and a text is never cut between them.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@
 
 // Where the sign that begins at this character ends. An ordinary letter is a sign of one character.
 size_t SignEnd(std::u32string_view text, size_t begin);
-// Where the sign begins to which this character belongs; the end of the text for what lies behind it.
+// Where the sign that contains this character begins. An index past the end gives the end of the text.
 size_t SignBegin(std::u32string_view text, size_t character);
 
 // The font that holds a picture for each emoji.
@@ -23,7 +23,7 @@ public:
 
     // The glyph that shows all these characters as one; 0 when there is none.
     uint16_t IndexOf(std::u32string_view sign) const;
-    // Its picture, in the one size that the font has; empty for a blank.
+    // The glyph's picture, in the font's only size; empty for a blank.
     Pixels Picture(uint16_t index) const;
 
 private:

@@ -1,5 +1,5 @@
-// The shapes and widths of characters. A font is a main face and faces that fill its gaps, each in a regular and a bold
-// weight; every character comes from the first face that has it, so that Korean, Latin and Chinese stand in one line.
+// The shapes and widths of characters. A font is a main face and fallback faces, each in a regular and a bold weight;
+// every character comes from the first face that has it, so that Korean, Latin and Chinese stand in one line.
 //
 // Shapes are drawn once and kept: a text that changes in every frame is only put together anew.
 #pragma once
@@ -18,7 +18,7 @@ class EmojiFace;
 // form, readers of simplified Chinese the second.
 enum class HanStyle { korean, simplifiedChinese };
 
-// Which files make up a font: the main face first, then those that fill its gaps.
+// The files that make up a font: the main face first, then the fallback faces.
 struct FontFiles {
     std::vector<std::string> regular = {"NotoSansCJK-Regular.ttc"};
     std::vector<std::string> bold = {"NotoSansCJK-Bold.ttc"};
@@ -33,7 +33,7 @@ struct GlyphShape {
     int left = 0, top = 0;  // from the pen to the upper left corner, in pixels, down being positive
     int width = 0, height = 0;
     std::vector<uint8_t> coverage;
-    // Of an emoji, which has colours of its own: red, green and blue of each pixel.
+    // For emoji only: red, green and blue of each pixel.
     std::vector<uint8_t> colors;
 };
 
@@ -53,7 +53,7 @@ public:
         float size = 0;
         float penFraction = 0;  // where between two pixels the pen stands, from 0 to 1
         float outline = 0;      // how far the shape grows on every side
-        float blur = 0;         // how far its border is smeared
+        float blur = 0;         // blur radius
     };
 
     // Throws std::runtime_error when a file is missing or no font.
@@ -62,7 +62,7 @@ public:
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
 
-    // Whether the main face can draw the character, or else one of those that fill its gaps.
+    // Whether the main face, or optionally a fallback face, has the character.
     bool HasGlyph(char32_t character, bool withFallbacks = true) const;
 
     // The glyph that stands for the character: an empty box where no face has it.
@@ -74,7 +74,7 @@ public:
 
     // Valid until the next call of ForgetOldShapes.
     const GlyphShape& Shape(const Glyph& glyph, const ShapeStyle& style);
-    // Keeps the memory of drawn shapes within its limit. Whoever draws a text calls it first.
+    // Trims the cache of glyph shapes to its memory limit. Call before drawing a text.
     void ForgetOldShapes();
 
     // The line box for size 1: the same for all faces, so that a foreign character doesn't move the line. The letters
@@ -86,7 +86,7 @@ private:
     class Face;
     struct ShapeKey {
         uint16_t face, index;
-        uint16_t size;  // in 1/16 pixel, as outline and blur
+        uint16_t size;  // in 1/16 pixel, like outline and blur
         uint8_t bold, fraction;
         uint16_t outline, blur;
         bool operator==(const ShapeKey&) const = default;

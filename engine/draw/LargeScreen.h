@@ -4,8 +4,8 @@
 
 #include "engine/math/Math.h"
 
-// Whether a screen of this many pixels shows the fine twins of pictures. Small screens enlarge pictures too, the middle
-// of a frame for one, but gain too little for the memory of finer ones.
+// Whether a screen of this size uses the double-resolution versions of pictures. On smaller screens they would gain too
+// little for the memory they take.
 inline bool IsLargeScreen(Vec2 screen) {
     return std::min(screen.x, screen.y) >= 860;
 }

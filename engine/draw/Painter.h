@@ -11,7 +11,7 @@ struct Sprite;
 
 class Painter {
 public:
-    // `view` leads from the units of the world or the canvas to pixels of the screen.
+    // `view` transforms world or canvas units to screen pixels.
     Painter(Renderer& renderer, const Affine& view) : Painter(renderer, view, ScaleOf(view)) {}
     Painter(Renderer& renderer, const Affine& view, float pixelsPerUnit)
         : renderer(renderer), view(view), pixelsPerUnit(pixelsPerUnit) {}
@@ -20,10 +20,10 @@ public:
     Affine view;
     // Multiplies the colour of everything painted: a window fades as one, a pressed button darkens with its sign.
     Color tint;
-    // Everything is painted grey, as what isn't owned; or as light, which adds to what lies behind.
+    // Paints everything in greyscale (as for items that aren't owned), or with additive blending.
     bool grey = false, additive = false;
 
-    // How many pixels one unit takes when nothing is pressed or otherwise scaled for a while.
+    // Pixels per unit, ignoring temporary scaling such as that of a pressed button.
     const float pixelsPerUnit;
 
     // The sprite in its own size in the world, its pivot at the place: usually the object's WorldPlace().
@@ -33,7 +33,7 @@ public:
     // The same with a part of the picture, in pixels of its texture.
     void DrawPart(const Sprite& sprite, Rect source, Rect area, const Affine& place, Color color = {},
                   float flash = 0) const;
-    // One colour over the area.
+    // Fills the area with one colour.
     void Fill(Rect area, const Affine& place, Color color) const;
     // Every three corners, in the units of the world or the canvas, are a triangle.
     void FillTriangles(std::vector<Corner> corners) const;
@@ -42,7 +42,7 @@ public:
     void PushClip(Rect area, const Affine& place) const;
     void PopClip() const;
 
-    // How much larger things become on this way.
+    // The scale factor of a transform.
     static float ScaleOf(const Affine& place) { return std::sqrt(std::abs(place.a * place.d - place.b * place.c)); }
 };
 
@@ -51,6 +51,6 @@ class Drawable {
 public:
     virtual ~Drawable() = default;
     virtual void Paint(Painter& painter) = 0;
-    // Whether it also paints what stands below its object, in an order of its own, as a unit does with its parts.
+    // Whether it also paints its object's descendants, in its own order, as a unit does with its parts.
     virtual bool PaintsAllBelow() const { return false; }
 };

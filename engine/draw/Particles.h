@@ -2,8 +2,8 @@
 //
 //     <Particles sprite="theme/glow" burst="20" speed="2 4" size="0.2 0.4" color="yellow" additive="true"/>
 //
-// Lengths are in the units of the object: those of the world, or those of the canvas. Particles are only looks: they roll
-// dice of their own, so a fight goes the same way with and without them.
+// Lengths are in the units of the object: those of the world, or those of the canvas. Particles are purely visual and
+// have their own random generator, so a fight goes the same way with and without them.
 #pragma once
 
 #include <random>
@@ -12,7 +12,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/WorldDrawable.h"
 
-// Any number from one to another. As text: "2 4", or "3" for just that.
+// A range to draw random numbers from. As text: "2 4", or "3" for a fixed value.
 struct Between {
     float low = 0, high = low;
 
@@ -27,52 +27,52 @@ class Particles : public WorldDrawable {
     ACTIONS(Particles, Play, Stop)
 
 public:
-    // Without one they are squares.
+    // Without a sprite, particles are squares.
     SpritePtr sprite;
 
-    // How many come at once when it begins to play, and how many each second from then on.
+    // How many particles are emitted at the start, and how many per second after that.
     int burst = 0;
     float rate = 0;
-    // For how many seconds they come; 0 is until it is stopped.
+    // Seconds of emission; 0 emits until Stop is called.
     float duration = 0;
     bool playOnShow = true;
     // Seconds.
     Between lifetime{1};
 
-    // They begin anywhere in a rectangle of this size around the object.
+    // Particles start at a random point in a rectangle of this size around the object.
     Vec2 area;
     // Degrees, 0 to the right and 90 up: the middle of the fan in which they fly, and its width.
     float direction = 90, spread = 360;
     Between speed{1};
-    // How quickly they lose their speed: after 1 / drag seconds a third of it is left.
+    // How quickly particles slow down: after 1 / drag seconds a third of their speed is left.
     float drag = 0;
-    // Pulls them down, however the object is turned; below 0 they rise.
+    // Pulls particles down, whatever the object's rotation. Negative values make them rise.
     float gravity = 0;
 
-    // Their width at first, and which part of it is left at the end.
+    // A particle's width at its start, and the fraction of that left at its end.
     Between size{0.2f};
     float endSize = 1;
     // Degrees a second. Those that spin begin at any angle.
     Between spin;
-    // Turns the right side of the picture to where it was thrown.
+    // Rotates the picture so that its right side points in the direction of emission.
     bool pointsAhead = false;
-    // Each goes from `color` to that multiplied by `endColor`: unless told otherwise, it fades.
+    // Each particle goes from `color` to `color` times `endColor`. By default it fades out.
     Color color, endColor{1, 1, 1, 0};
-    // They are light, which adds to what lies behind.
+    // Additive blending: particles brighten what lies behind.
     bool additive = false;
 
-    // They move with the object; else it leaves them behind.
+    // Whether emitted particles move with the object.
     bool follow = false;
-    // They go on while the game's time stands still.
+    // Uses real time, so particles keep moving while the game is paused.
     bool realTime = false;
 
-    // Begins anew, with the burst. Those in the air fly on.
+    // Restarts the emission, including the burst. Existing particles fly on.
     void Play();
-    // No more come. Those in the air fly on.
+    // Stops the emission. Existing particles fly on.
     void Stop() { mPlaying = false, mBurstDue = false; }
-    // Takes away those in the air, as hiding does.
+    // Removes all existing particles. Hiding the object does the same.
     void Clear() { mParticles.clear(); }
-    // Whether some are in the air or still to come.
+    // Whether particles exist or are still to be emitted.
     bool IsAlive() const { return mPlaying || mBurstDue || !mParticles.empty(); }
     size_t Count() const { return mParticles.size(); }
 
@@ -85,7 +85,7 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    // How it began; where it is follows from its age.
+    // A particle's starting values. Its current position is computed from its age.
     struct Particle {
         Affine origin;
         Vec2 start;

@@ -17,7 +17,7 @@ struct Pixels {
     const uint8_t* At(int x, int y) const { return &rgba[(size_t(y) * width + x) * 4]; }
 };
 
-// Turns pixels whose colours are multiplied by their alpha into ordinary ones.
+// Converts premultiplied alpha to straight alpha.
 void DivideByAlpha(Pixels& pixels);
 
 // Reads a PNG or another common picture format. Throws std::runtime_error when the bytes are no picture.

@@ -1,5 +1,5 @@
-// Where a picture lands on the screen, worked out once for both forms of the renderer, in the screen's own pixels: y
-// points down from the upper left corner.
+// Where a picture lands on the screen, worked out once for both renderers, in the screen's own pixels: y points down
+// from the upper left corner.
 #pragma once
 
 #include "engine/math/Math.h"
@@ -16,7 +16,7 @@ struct Placement {
     // A picture shown upright in its own size moves to whole pixels, so that texts stay sharp.
     Placement(Rect source, const Affine& place, int screenHeight);
 
-    // Too thin to be seen, or broken numbers.
+    // Whether the picture is too thin to be seen, or its coordinates aren't finite.
     bool IsEmpty() const;
     // The width of a screen pixel across the unit square, measured from its left to its right and from its upper to its
     // lower edge.
@@ -27,12 +27,12 @@ struct Placement {
 inline float FirstPixel(float edge) {
     return std::ceil(edge - 0.5f);
 }
-// The same within limits, which hold before it becomes a whole number: no edge is too far away, and a broken one is `from`.
+// The same, clamped before the conversion to int so that it can't overflow. NaN gives `from`.
 inline int FirstPixel(float edge, int from, int to) {
     return edge > from ? int(std::min(FirstPixel(edge), float(to))) : from;
 }
 
-// Pixels from `left` up to before `right`, from `top` up to before `bottom`.
+// A rectangle of pixels. `right` and `bottom` are exclusive.
 struct PixelArea {
     int left = 0, top = 0, right = 0, bottom = 0;
 

@@ -6,13 +6,13 @@
 #include "engine/draw/Reductions.h"
 #include "engine/draw/Renderer.h"
 
-// Short names that would get into the way elsewhere.
+// A namespace of its own, because these short names would clash elsewhere.
 namespace raster {
 
-// How many pixels are read and written at once. Memory that is drawn from or into has that many more at its end.
+// How many pixels are read and written at once. Source and target buffers need that much padding at their end.
 constexpr int kBlock = 8;
 
-// What is drawn into: red, green, blue and alpha, colours multiplied by alpha.
+// The buffer that is drawn into: RGBA with premultiplied alpha.
 struct Target {
     uint32_t* pixels;
     int width;
@@ -21,17 +21,18 @@ struct Target {
     uint32_t* At(int x, int y) const { return pixels + size_t(y) * width + x; }
 };
 
-// A colour as such a pixel.
+// Converts a colour to a pixel of a Target.
 uint32_t PixelOf(Color color);
-// A row of ordinary pixels as such ones.
+// Converts a row of straight-alpha pixels to premultiplied alpha.
 void MultiplyByAlpha(uint32_t* to, const uint8_t* rgba, int count);
 
 // The part `source` of a picture, smoothly scaled, turned and mirrored.
 void Draw(const Target& target, const Placement& placement, Reductions& picture, Rect source, Color tint,
           Effects effects);
-// One colour.
+// Fills the placement with one colour.
 void Fill(const Target& target, const Placement& placement, Color color, Effects effects);
-// Colours that run from corner to corner, which are given with y down. Triangles that share an edge share no pixel.
+// Fills a triangle, interpolating the colours of its corners (given with y down). Triangles that share an edge share no
+// pixel.
 void FillTriangle(const Target& target, std::array<Corner, 3> corners, Effects effects);
 
 }  // namespace raster

@@ -1,7 +1,7 @@
-// A picture with its halved copies. A picture drawn much smaller than it is would look jagged if every screen pixel took
-// its colour from the full picture, so both forms of the renderer draw from the copy that comes closest. The copies are
-// made when first needed. Colours are multiplied by their alpha here: only then can they be averaged and blended without
-// dark fringes.
+// A picture with its halved copies (mipmaps). A picture drawn much smaller than it is would look jagged if every screen
+// pixel took its colour from the full picture, so both forms of the renderer draw from the copy that comes closest. The
+// copies are made when first needed. Colours are multiplied by their alpha here: only then can they be averaged and
+// blended without dark fringes.
 //
 // Copies of an atlas mix neighbours at their borders; four transparent pixels between its pictures keep them apart.
 #pragma once

@@ -9,7 +9,7 @@
 #include "engine/draw/Pixels.h"
 #include "engine/math/Math.h"
 
-// Pixels that the renderer can draw from. Lives as long as somebody holds it.
+// Pixels that the renderer can draw from. Held by shared pointer.
 class Texture {
 public:
     virtual ~Texture() = default;
@@ -24,10 +24,10 @@ public:
 
 class Renderer {
 public:
-    // A window of this size that the player can resize. A graphics card draws into it, or else our own rasterizer: a
-    // driver that only acts like a card is taken when SDL_RENDER_DRIVER asks for it.
+    // Opens a resizable window. It is drawn by the graphics card, or else by our own rasterizer. A software OpenGL
+    // driver is used only if SDL_RENDER_DRIVER asks for it.
     static std::unique_ptr<Renderer> OpenWindow(const std::string& title, int width, int height);
-    // No window: the same pictures in memory.
+    // A renderer without a window, which draws into memory.
     static std::unique_ptr<Renderer> OpenHidden(int width, int height);
     virtual ~Renderer() = default;
 
@@ -41,7 +41,7 @@ public:
     // by `place` into screen pixels, y up, from the lower left corner. A picture that stands upright in its own size
     // moves to whole pixels, so that texts stay sharp.
     virtual void Draw(const Texture& texture, Rect source, const Affine& place, Color tint, Effects effects = {}) = 0;
-    // One colour, for shades, bars and lines.
+    // Fills the unit square moved by `place` with one colour, for shades, bars and lines.
     virtual void Fill(const Affine& place, Color color, Effects effects = {}) = 0;
     // Every three corners, in screen pixels, are a triangle with hard edges. They don't flash.
     virtual void FillTriangles(std::span<const Corner> corners, Effects effects = {}) = 0;
@@ -53,7 +53,7 @@ public:
     virtual bool IsOutOfSight() const { return false; }
     // Whether a graphics driver draws.
     virtual bool IsAccelerated() const { return false; }
-    // How many pictures the screen shows in a second, if End waits for the next one; else 0.
+    // The display's refresh rate if End waits for vsync; otherwise 0.
     virtual int VsyncRate() const { return 0; }
 
     // What the last frame looks like.

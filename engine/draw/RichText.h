@@ -22,20 +22,20 @@ struct TextFormat {
     Color color;
     float size = 24;
     bool bold = false;
-    int link = -1;     // which of RichText::links
-    int picture = -1;  // which of RichText::pictures shows in place of the character
+    int link = -1;     // index into RichText::links
+    int picture = -1;  // index into RichText::pictures; shown in place of the character
 
     bool operator==(const TextFormat&) const = default;
 };
 
 struct RichText {
     std::u32string characters;        // a line break is '\n'
-    std::vector<uint32_t> formatOf;   // for each character, which of the formats
+    std::vector<uint32_t> formatOf;   // for each character, an index into `formats`
     std::vector<TextFormat> formats;  // at least one
     std::vector<std::string> links;
     std::vector<SpritePtr> pictures;
 
-    // Obeys the tags; `base` is how the text looks outside of them.
+    // Parses the tags. `base` is the format of the text outside any tag.
     static RichText WithTags(std::string_view text, const TextFormat& base);
     // Takes every character as it is, for what players write.
     static RichText AsWritten(std::string_view text, const TextFormat& base);

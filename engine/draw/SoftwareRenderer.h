@@ -21,7 +21,7 @@ public:
     void End() override {}
 
     Pixels Capture() override;
-    // Starts anew with another size.
+    // Resizes the buffer and discards its content.
     void Resize(int width, int height);
 
 protected:

@@ -1,5 +1,5 @@
-// A layer of the world by its name. Layers are drawn one after the other, whatever stands in them; the game names them
-// once, when it starts.
+// A drawing layer of the world, referred to by name. Layers are drawn from back to front. The game sets their names
+// once, at its start.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// A picture as the game knows it: a part of a texture, with what a drawer must know of it. Whoever shows one holds it,
-// so it stays on the screen although the bundle that it came from was closed.
+// A picture: a region of a texture, with its pivot and borders. Components hold sprites by shared pointer, so a sprite
+// stays valid after its bundle is closed.
 #pragma once
 
 #include <functional>
@@ -18,8 +18,8 @@ struct Sprite {
     float pixelsPerUnit = 100;  // in the world
     // Widths of the edges that keep their size when the picture is stretched as a frame: left, bottom, right, top.
     float border[4] = {0, 0, 0, 0};
-    // Some have a twin with twice as many pixels on each side, for large screens: its texture, which is read when it is
-    // first asked for and null if that fails, and its upper left corner there.
+    // Some sprites have a double-resolution version for large screens. These are its texture (loaded on first use, null
+    // if that fails) and its upper left corner in that texture.
     std::function<const Texture*()> fineTexture;
     Vec2 fineCorner;
 };

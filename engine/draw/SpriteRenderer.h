@@ -13,7 +13,7 @@ public:
     bool flipX = false, flipY = false;
     // How far the colours are mixed towards white, from 0 to 1.
     float flash = 0;
-    // Only its brightness shows; it is light, which adds to what lies behind.
+    // Draws in greyscale, or with additive blending.
     bool grey = false, additive = false;
 
     void Paint(Painter& painter) override;

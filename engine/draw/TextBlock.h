@@ -47,7 +47,7 @@ public:
     void Draw(Renderer& renderer, const Affine& place, Color tint = {}, float pixelsPerUnit = 1, Effects effects = {});
 
 private:
-    // Some lines with their picture. A long text has many, made when they first come into sight.
+    // A group of lines and their picture. A long text has many parts, each rendered when it first becomes visible.
     struct Part {
         uint32_t firstLine = 0, endLine = 0;
         std::shared_ptr<Texture> texture;

@@ -35,8 +35,8 @@ public:
     struct Character {
         Font::Glyph glyph;
         float x = 0, advance = 0;
-        uint32_t format = 0;  // which of the text's formats
-        bool joined = false;  // it belongs to the sign before it
+        uint32_t format = 0;  // index into the text's formats
+        bool joined = false;  // part of the same emoji as the character before
     };
     struct Line {
         uint32_t begin = 0, end = 0;  // its characters, a blank or line break at the end included

@@ -1,5 +1,5 @@
-// A ribbon along the way that its object went, which narrows and fades: behind a thrown thing, along the tip of a blade.
-// It works in the world and on a screen; its width is in the units of the object.
+// A ribbon that follows its object's path, narrowing and fading, as behind a projectile or the tip of a blade. It works
+// in the world and on a screen; its width is in the units of the object.
 //
 //     <Trail time="0.25" thickness="0.3" color="lightblue" additive="true"/>
 #pragma once
@@ -13,22 +13,22 @@ class Trail : public WorldDrawable {
     ACTIONS(Trail, Clear)
 
 public:
-    // While off it doesn't grow, and what is there fades.
+    // While false, the trail stops growing and fades out.
     bool emitting = true;
-    // For how many seconds a point of the way shows.
+    // How many seconds each point of the trail stays visible.
     float time = 0.3f;
     // Its width at the object, and which part of that is left at its end.
     float thickness = 0.2f, endThickness = 0;
     // Which part of its width fades out towards the sides.
     float softness = 0.6f;
-    // It goes from `color` to that multiplied by `endColor`.
+    // The colour goes from `color` at the object to `color` times `endColor` at the trail's end.
     Color color, endColor{1, 1, 1, 0};
-    // It is light, which adds to what lies behind.
+    // Additive blending: the trail brightens what lies behind.
     bool additive = false;
-    // It fades while the game's time stands still.
+    // Uses real time, so the trail keeps fading while the game is paused.
     bool realTime = false;
 
-    // Forgets the way, as hiding does: for an object that is put somewhere else.
+    // Removes the trail, as hiding the object does. Call it after moving the object to a new place.
     void Clear() { mPoints.clear(); }
 
     void Paint(Painter& painter) override;
@@ -41,7 +41,7 @@ private:
     struct Point {
         Vec2 place;
         float age = 0;
-        bool joined = true;  // to the one before; not so after a pause
+        bool joined = true;  // connected to the previous point; false after a pause in emitting
     };
     // Across the ribbon at a point: an edge, the two borders of its core, the other edge.
     std::array<Corner, 4> Across(size_t index) const;

@@ -1,7 +1,7 @@
-// Base of what stands in the world and is drawn there: sprites, and whatever else has a place between them. The camera
-// draws layer by layer, within a layer by the height of the feet (who stands lower stands in front), and the parts of one
-// unit, which stand on the same feet, by their order. What belongs to no unit sorts by its order first: the ground lies
-// below all that stands on it.
+// Base class of the components that are drawn in the world, such as sprites. The camera draws layer by layer, within a
+// layer by the height of the feet (who stands lower stands in front), and the parts of one unit, which stand on the
+// same feet, by their order. What belongs to no unit sorts by its order first: the ground lies below all that stands on
+// it.
 #pragma once
 
 #include "engine/draw/Painter.h"
@@ -26,5 +26,5 @@ public:
     bool PaintsAllBelow() const override { return true; }
 };
 
-// Paints all that stands in the loaded scenes, but for the elements of screens.
+// Paints everything in the loaded scenes except UI elements.
 void PaintWorld(Painter& painter);

@@ -104,11 +104,11 @@ private:
     static std::strong_ordering Compare(const BigInteger& a, const BigInteger& b);
 
     int64_t mSmall = 0;
-    // Set only for a value that doesn't fit mSmall, so that every value has one form.
+    // Set only for a value that doesn't fit mSmall, so that every value has exactly one representation.
     std::shared_ptr<const Wide> mWide;
 };
 
-// The form in which records and tables hold it.
+// The text form used in records and tables.
 std::string ToText(const BigInteger& value);
 bool FromText(std::string_view text, BigInteger& value);
 

@@ -72,12 +72,12 @@ struct Affine {
 
     bool operator==(const Affine&) const = default;
     Vec2 operator*(Vec2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
-    // First the right one, then this one.
+    // Composition: applies `o` first, then this transform.
     Affine operator*(const Affine& o) const {
         return {a * o.a + c * o.b, b * o.a + d * o.b,     a * o.c + c * o.d,
                 b * o.c + d * o.d, a * o.x + c * o.y + x, b * o.x + d * o.y + y};
     }
-    // Directions turn and scale but don't move.
+    // Transforms a direction: rotates and scales it, without the translation.
     Vec2 Direction(Vec2 p) const { return {a * p.x + c * p.y, b * p.x + d * p.y}; }
     Affine Inverse() const {
         float det = a * d - b * c;

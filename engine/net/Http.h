@@ -22,8 +22,9 @@ struct HttpRequest {
     std::vector<std::pair<std::string, std::string>> headers;
 
     std::chrono::milliseconds timeout{30'000};    // for the whole request; 0 waits as long as bytes arrive
-    std::chrono::milliseconds connectTimeout{0};  // for the connection alone; 0 leaves it to the others
-    // Without a time for the whole: how long it may take to connect, or to bring less than a kilobyte a second.
+    std::chrono::milliseconds connectTimeout{0};  // for connecting; 0 leaves it to the other time limits
+    // Applies when `timeout` is 0: how long connecting may take, and how long the transfer may stay below a kilobyte a
+    // second.
     std::chrono::seconds patience{30};
     // A longer body is an error. This is far above any answer of a game server.
     std::int64_t maxBytes = 256 << 20;
@@ -46,7 +47,7 @@ struct HttpResult {
     int status = 0;  // 0 if no answer came
     std::string body;
     std::string error;           // why it isn't finished, for the log
-    bool isDiskAtFault = false;  // a download came, but couldn't be written
+    bool isDiskAtFault = false;  // the download arrived, but couldn't be written to disk
 
     // Whether the server answered with success.
     bool Ok() const { return outcome == HttpOutcome::Finished && status / 100 == 2; }
@@ -54,7 +55,7 @@ struct HttpResult {
 
 using HttpCallback = std::function<void(HttpResult)>;
 
-// What Send() hands back to whoever wants to watch or end the request. It may be dropped: the request goes on.
+// A handle to watch or cancel a request. The request goes on if the handle is dropped.
 class HttpCall {
 public:
     HttpCall() = default;
@@ -65,8 +66,8 @@ public:
     // Whether its callback is still to come.
     bool IsPending() const;
 
-    // Whether it counts in HttpClient::Pending(), as every request does at first. A long poll that may have nothing to
-    // bring doesn't, so that a stepped run goes on meanwhile.
+    // Sets whether the request counts in HttpClient::Pending(), which it does by default. An idle long poll doesn't
+    // count, so that a stepped run doesn't wait for it.
     void SetAwaited(bool isAwaited);
 
     // Bytes of the body so far, and how many there will be: 0 until that is known.
@@ -82,14 +83,14 @@ private:
 class HttpClient {
 public:
     HttpClient();
-    // Aborts what is left without calling back.
+    // Aborts all open requests without calling their callbacks.
     ~HttpClient();
     HttpClient(const HttpClient&) = delete;
 
     // Starts a request. The callback comes from a later Poll(), whatever happens.
     HttpCall Send(HttpRequest request, HttpCallback callback);
 
-    // Moves every request on and calls back for those that ended. With a wait, stays that long if nothing happens.
+    // Advances all requests and calls back for those that have ended. Blocks for up to `wait` if nothing happens.
     void Poll(std::chrono::milliseconds wait = {});
 
     // How many callbacks of awaited requests are still to come.

@@ -22,7 +22,8 @@ public:
 
         // May be called from any thread, and at any time.
         void Wake();
-        // For the server: what waking does. It is called at once if the hold has been woken already.
+        // Used by the server: sets the function that Wake() calls. It is called at once if the hold has been woken
+        // already.
         void OnWake(std::function<void()> notify);
 
     private:
@@ -37,7 +38,7 @@ public:
         std::string query;                           // as it came
         std::map<std::string, std::string> headers;  // names in lower case
         std::string body;
-        std::shared_ptr<Hold> endedHold = {};  // set when the handler is asked again
+        std::shared_ptr<Hold> endedHold = {};  // set when the handler is called again after a hold
     };
 
     struct Reply {
@@ -47,7 +48,7 @@ public:
 
         std::chrono::milliseconds delay{0};         // before the first byte
         std::chrono::milliseconds pause{0};         // after each 4096 bytes
-        std::optional<std::size_t> cutBodyAt = {};  // closes the connection there, though more was announced
+        std::optional<std::size_t> cutBodyAt = {};  // closes the connection after this many bytes
         bool hangUp = false;                        // closes the connection without an answer
 
         std::shared_ptr<Hold> hold = {};  // nothing is sent yet, and the other fields don't count
@@ -58,10 +59,10 @@ public:
 
     struct Options {
         std::string address = "127.0.0.1";
-        std::uint16_t port = 0;  // 0 takes a free one
+        std::uint16_t port = 0;  // 0 picks a free port
         std::size_t bodyLimit = 8 << 20;
-        // With the limit of a body this bounds the memory. Whoever comes beyond it takes the place of the connection
-        // that has owed its request for longest, or waits.
+        // Together with the size limit of a body, this bounds the memory. A connection beyond the limit replaces the
+        // one whose request has been outstanding longest, or waits.
         std::size_t maxConnections = 128;
         std::chrono::milliseconds timeout{30'000};  // for a silent or stuck connection
     };
@@ -74,7 +75,7 @@ public:
 
     std::uint16_t Port() const;
 
-    // Takes no more requests, lets started replies reach their clients for two seconds, then ends. Not for handlers.
+    // Stops accepting requests and gives started replies two seconds to finish. Must not be called from a handler.
     void Stop();
 
 private:

@@ -16,13 +16,13 @@
 class HubConnection {
 public:
     struct Options {
-        // Asked before each attempt to connect.
+        // Returns the hub's address. Called before each attempt to connect.
         std::function<std::string()> address;
         // Whether this address, or one that the hub redirects to, may be used.
         std::function<bool(const std::string&)> mayUse = [](auto&) { return true; };
     };
     using Handler = std::function<void(const std::vector<JsonValue>& arguments)>;
-    // Gets nothing after a success, else the hub's reason or the reason why the connection was lost.
+    // Called with no value on success; otherwise with the hub's error or the reason why the connection was lost.
     using Completion = Callback<const std::optional<std::string>&>;
 
     HubConnection(HttpClient& http, Options options) : mHttp(http), mOptions(std::move(options)) {}
@@ -40,13 +40,13 @@ public:
     // at once.
     void Invoke(const std::string& target, std::vector<JsonValue> arguments, Completion done = {});
 
-    // After each handshake, and after each end of a connection that had one.
+    // Raised after each handshake, and when a connection that had completed its handshake ends.
     Event<void()> connected, disconnected;
 
 private:
     enum class State { closed, waitingToRetry, negotiating, handshaking, connected };
 
-    // What belongs to one attempt to connect, and is dropped with it.
+    // The state of one attempt to connect. It is discarded with the attempt.
     struct Link {
         std::string url;  // with the connection's token; empty until the negotiation has ended
         std::string accessToken;
@@ -56,8 +56,8 @@ private:
         HttpCall poll, post;
         bool hasPolled = false;
         std::string outbox;
-        int64_t lastDeliveredId = 0;         // of the calls that the hub has received
-        std::map<int64_t, Completion> owed;  // by invocation id
+        int64_t lastDeliveredId = 0;         // the id of the last call that the hub has received
+        std::map<int64_t, Completion> owed;  // calls awaiting completion, by invocation id
     };
 
     void Connect();

@@ -22,7 +22,7 @@ class Collider;
 class Component;
 class Object;
 
-// A component's class: besides its fields and actions, how to make one and which hooks it has every frame.
+// Run-time description of a component class: its fields and actions, a factory, and which per-frame hooks it has.
 struct ComponentClass : ClassInfo {
     Component* (*create)() = nullptr;  // null for a class that only serves as a base
     std::string_view source;           // the file in which it is declared
@@ -48,7 +48,7 @@ public:
     void SetActive(bool active);
     // Whether the object and everything above it is active.
     bool IsActive() const;
-    // Switches this component alone.
+    // Enables or disables only this component.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return mEnabled; }
 
@@ -58,7 +58,7 @@ public:
     // "Scene/Window/Button:Class", for the log.
     std::string Path() const;
 
-    // Owns tasks and handlers until the component is destroyed, and until it is hidden.
+    // Owners of tasks and handlers. `life` ends when the component is destroyed, `shown` when it is hidden.
     Scope life{[this] { return Path(); }};
     Scope shown{[this] { return Path(); }};
 
@@ -75,7 +75,7 @@ protected:
     // Each physics step, World::physicsStep long.
     virtual void OnFixedUpdate() {}
     virtual void OnDestroyed() {}
-    // A collider began or ceased to overlap one of this object's.
+    // Called when another collider starts or stops overlapping one of this object's colliders.
     virtual void OnTriggerEnter(Collider&) {}
     virtual void OnTriggerExit(Collider&) {}
 
@@ -83,7 +83,7 @@ private:
     friend class Object;
     friend class World;
     friend class Physics;
-    // Runs a hook; its exception ends it alone.
+    // Runs a hook. An exception is logged and ends only that hook.
     template <class Hook>
     void Guard(const char* name, Hook hook) {
         try {
@@ -140,7 +140,7 @@ public:                                                                         
 private:
 #define DESCRIBE_ACTION(Name, method) {#method, &CallByName<&Name::method>},
 
-// Which every-frame hooks are still the empty ones of Component.
+// Detects which per-frame hooks a class doesn't override.
 struct EmptyHooks {
     bool update, lateUpdate, fixedUpdate;
 };
@@ -161,7 +161,7 @@ ComponentClass MakeComponentClass(std::string_view name, std::string_view source
 }
 
 bool RegisterComponent(std::string_view name, const ComponentClass& (*describe)());
-// Tells the log that an action can't take its argument.
+// Logs that an action was called with an argument that it can't take.
 void RefuseArgument(const Component& component, std::string_view argument);
 
 template <class T>

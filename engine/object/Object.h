@@ -37,7 +37,8 @@ public:
         }
         return nullptr;
     }
-    // The same here or above, and here or below (only active objects unless told otherwise).
+    // Like Get, but GetAbove also searches the ancestors and GetBelow the descendants (only the active ones, unless
+    // told otherwise).
     template <class T>
     T* GetAbove() const {
         for (const Object* object = this; object; object = object->mParent) {
@@ -84,8 +85,8 @@ public:
     // Drawn above its siblings.
     void SetAsLastSibling() { SetSiblingIndex(-1); }
 
-    // Counts up whenever something at or below it came, went, changed its order, was switched on or off or got a
-    // component, so that whoever keeps a list of what stands there knows when to make it anew.
+    // Increases whenever this object or a descendant is added, removed, reordered, activated, deactivated or given a
+    // component. Caches of the subtree use it to know when to rebuild.
     uint32_t TreeVersion() const { return mTreeVersion; }
 
     // "Scene/Parent/Name".
@@ -97,16 +98,16 @@ public:
     // A copy that stands in no scene.
     std::unique_ptr<Object> CloneTemplate() const;
 
-    // Goes at the end of the frame, with all below it.
+    // Destroys the object and its descendants at the end of the frame.
     void Destroy();
 
     // ---- Active or not ----
 
     void SetActive(bool active);
-    // Its own switch, and whether everything above is switched on too.
+    // IsActiveSelf is the object's own flag. IsActive also requires all its ancestors to be active.
     bool IsActiveSelf() const { return mActiveSelf; }
     bool IsActive() const { return mActive; }
-    // Survives the loading of other scenes, with everything that it stands in.
+    // Makes the object's whole tree, from its root down, survive the loading of other scenes.
     void KeepThroughLoads();
 
     // ---- Place ----
@@ -119,7 +120,7 @@ public:
     Vec3 Scale() const { return mScale; }
     void SetScale(Vec3 scale);
 
-    // In the world.
+    // The position in world coordinates.
     Vec2 WorldPosition() const;
     void SetWorldPosition(Vec2 position);
     const Affine& WorldPlace() const;
@@ -142,10 +143,10 @@ private:
     std::unique_ptr<Object> Detach();
     void Attach(std::unique_ptr<Object> self, Object* parent, Scene* scene);
     void SetScene(Scene* scene);
-    // Brings the active state of this subtree in line with its switches and runs the hooks that follow from it.
+    // Recomputes which objects of this subtree are active, and runs the hooks for those that changed.
     void Settle();
     void Rouse(bool active, std::vector<Ref<Component>>& changed);
-    // Runs the last hooks at and below it. It can't be shown any more.
+    // Runs the final hooks of this object and its descendants. It can't be shown again.
     void Bury();
     static void BuryAll(const std::vector<std::unique_ptr<Object>>& objects);
     void PlaceChanged();
@@ -153,7 +154,7 @@ private:
         for (Object* object = this; object; object = object->mParent) ++object->mTreeVersion;
     }
     static Affine LocalPlace(Vec3 position, Vec3 angles, Vec3 scale);
-    // Finds the position, angles and scale that make this place.
+    // Sets position, angles and scale from a transform.
     void SetLocalPlace(const Affine& place);
 
     Scene* mScene = nullptr;
@@ -170,7 +171,7 @@ private:
     mutable bool mPlaceKnown = false;
 };
 
-// References in descriptions: a template and a clone point them at an object or at its component of that type.
+// Lets a Ref be a described field. Templates and clones point it at an object, or at the object's component of type T.
 template <class T>
 struct TypeOf<Ref<T>> {
     static constexpr Type Describe() {

@@ -1,6 +1,6 @@
-// Everything that lives: the loaded scenes with their objects, and the frame that moves them on. The parts of the engine
-// that need a step of the frame (physics, animation, layout, drawing) add themselves to it; tests step the same frame
-// with a time of their own.
+// The loaded scenes with their objects, and the frame loop that updates them. The parts of the engine that need a step
+// of the frame (physics, animation, layout, drawing) add themselves to it; tests step the same frame with a time of
+// their own.
 #pragma once
 
 #include <functional>
@@ -52,12 +52,12 @@ public:
     void UnloadScene(const std::string& name);
     // Raised after the hooks OnCreate and OnShow of the new scene's objects, before their OnStart.
     Event<void(Scene&, LoadMode)> sceneLoaded;
-    // Where new objects go.
+    // The scene into which new objects go.
     Scene& ActiveScene() const { return *mActiveScene; }
     // False when no scene of this name is loaded.
     bool SetActiveScene(const std::string& name);
     std::vector<Scene*> Scenes() const;
-    // Unloads them all, with what survives loads.
+    // Unloads all scenes, including the objects that survive scene loads.
     void Clear();
     // Gives the template whose children are the roots of a scene, or null when there is none of this name.
     std::function<std::unique_ptr<Object>(const std::string& name)> sceneSource;
@@ -91,7 +91,7 @@ private:
     void Load(const PendingLoad& load);
     void Unload(Scene& scene);
 
-    // The first one holds what survives loads.
+    // The first scene holds the objects that survive scene loads.
     std::vector<std::unique_ptr<Scene>> mScenes;
     Scene* mActiveScene = nullptr;
     std::vector<PendingLoad> mLoads;
@@ -100,7 +100,7 @@ private:
     std::vector<std::function<void()>> mWork[int(Phase::Count)];
     double mPhysicsTime = 0;
 
-    // Shown components by the hooks that they have.
+    // The active components, listed by the per-frame hooks that they override.
     std::vector<Ref<Component>> mUpdating, mLateUpdating, mFixedUpdating;
     std::vector<Ref<Component>> mNotStarted;
     std::vector<Ref<Object>> mDoomed;

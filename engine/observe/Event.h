@@ -1,5 +1,5 @@
-// Something that happens and that others want to hear of, or a question that others answer. Handlers are called in the
-// order in which they were added and leave with their owner.
+// A list of handlers that are called when the event is raised, and that may return a value. Handlers are called in the
+// order in which they were added, and are removed when their owner ends.
 #pragma once
 
 #include <algorithm>
@@ -11,7 +11,7 @@
 #include "engine/observe/Callback.h"
 #include "engine/time/Failure.h"
 
-// How the log calls the owner of a handler that fails.
+// The owner's name for the log, used when its handler throws.
 template <Owner O>
 std::string NameOfOwner(const void* owner) {
     auto& self = *static_cast<const O*>(owner);
@@ -30,11 +30,11 @@ class Event;
 template <class R, class... Args>
 class Event<R(Args...)> {
 public:
-    // Adds a handler that leaves when its owner ends: a component's is its destruction, the scope `shown` of a
-    // component ends when it is hidden.
+    // Adds a handler that is removed when its owner ends. A component ends when it is destroyed; its scope `shown` ends
+    // when it is hidden.
     template <Owner O, class F>
     void Add(const O& owner, F handler) {
-        // While the event is being raised, its list stays as it is and another takes its place.
+        // Copy on write: a list that is being iterated stays unchanged, and a new one replaces it.
         if (!mHandlers) mHandlers = std::make_shared<Handlers>();
         if (mHandlers.use_count() > 1) mHandlers = std::make_shared<Handlers>(*mHandlers);
         std::erase_if(*mHandlers, [](auto& old) { return !old.life.Goes(); });
@@ -54,8 +54,8 @@ public:
         return mHandlers && std::any_of(mHandlers->begin(), mHandlers->end(), [](auto& h) { return h.life.Goes(); });
     }
 
-    // Calls every handler with the same arguments. A question returns the last answer, or R's default when nobody
-    // answers. An exception ends only its own handler.
+    // Calls every handler with the same arguments. Returns the last handler's result, or R's default if there are no
+    // handlers. An exception ends only its own handler.
     R operator()(Args... args) const {
         if constexpr (std::is_void_v<R>) {
             ForEach([&](auto& call) { call(args...); });
@@ -77,7 +77,7 @@ private:
 
     template <class Call>
     void ForEach(Call call) const {
-        // Those whose owners end meanwhile are skipped.
+        // Handlers whose owners end during this loop are skipped.
         auto handlers = mHandlers;
         if (!handlers) return;
         for (auto& handler : *handlers) {
@@ -90,6 +90,6 @@ private:
         }
     }
 
-    // Shared with whoever is raising the event just now, so that this copies nothing.
+    // Shared with the calls in progress, so that raising the event doesn't copy the list.
     std::shared_ptr<Handlers> mHandlers;
 };

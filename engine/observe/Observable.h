@@ -1,16 +1,16 @@
-// Values and lists that tell when they change, so that screens, badges and stats follow the user's state by themselves.
+// Values and lists that notify listeners when they change, so that screens, badges and stats stay up to date.
 #pragma once
 
 #include "engine/observe/Event.h"
 #include "engine/reflect/Type.h"
 
-// Holds one value. Assigning a different one tells everybody who follows it; an equal one tells nobody.
+// Holds one value. Assigning a different value notifies the listeners; assigning an equal one doesn't.
 template <class T>
 class Observable {
 public:
     Observable() = default;
     Observable(T value) : mValue(std::move(value)) {}
-    // Copies take the value; followers stay with the object that they follow.
+    // Copying takes only the value. Listeners stay with the original.
     Observable(const Observable& other) : mValue(other.mValue) {}
     Observable& operator=(const Observable& other) {
         Set(other.mValue);
@@ -26,12 +26,12 @@ public:
     void Set(T value) {
         if (mValue == value) return;
         mValue = std::move(value);
-        // A follower may assign again; each call speaks of the value that it was raised for.
+        // A listener may assign again, so each notification carries its own copy of the value.
         T now = mValue;
         mChanged(now);
     }
 
-    // Calls with the current value at once and with every later one.
+    // Calls `follower` with the current value now, and again after every change.
     template <class O, class F>
     void Follow(O&& owner, F follower) const {
         follower(mValue);
@@ -46,13 +46,13 @@ private:
 // What happened to a list: one element came, went or was replaced, or everything changed.
 enum class ListChange { Add, Replace, Remove, Reset };
 
-// An ordered list that tells of every change after it was made.
+// An ordered list that raises an event after every change.
 template <class T>
 class ObservableList {
 public:
     ObservableList() = default;
     ObservableList(std::vector<T> items) : mItems(std::move(items)) {}
-    // Copies take the elements; followers stay with the list that they follow.
+    // Copying takes only the elements. Listeners stay with the original.
     ObservableList(const ObservableList& other) : mItems(other.mItems) {}
     ObservableList& operator=(const ObservableList& other) {
         Reset(other.mItems);

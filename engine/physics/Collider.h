@@ -1,6 +1,6 @@
-// The outlines by which things in the world notice each other. Whenever one begins or ceases to overlap another, every
-// component beside it, and beside the body that it belongs to, hears of it (Component::OnTriggerEnter and OnTriggerExit).
-// Outlines move, turn, grow and are mirrored with their object.
+// The shapes by which objects in the world detect each other. When two start or stop overlapping, the components on
+// their objects and on their bodies' objects get Component::OnTriggerEnter or OnTriggerExit. A shape moves, turns,
+// scales and is mirrored with its object.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -12,7 +12,7 @@ class Collider : public Component {
     COMPONENT(Collider, offset, solid)
 
 public:
-    // From the object's place, in its own units.
+    // Offset from the object's position, in its local units.
     Vec2 offset;
     // Solid colliders don't notice each other. Those that belong to no body are fences: they stop the solid colliders of
     // bodies.
@@ -27,7 +27,7 @@ protected:
 
 private:
     friend class Physics;
-    PlacedCollider* mPlaced = nullptr;  // while it is shown
+    PlacedCollider* mPlaced = nullptr;  // set while the collider is active
 };
 
 class CircleCollider : public Collider {

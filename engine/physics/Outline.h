@@ -11,11 +11,11 @@ public:
     static Outline Circle(const Affine& place, Vec2 center, float radius);
     static Outline Box(const Affine& place, Vec2 center, Vec2 size);
 
-    // Shrunk to nothing: it touches nobody.
+    // Whether the shape is scaled to nothing, and so overlaps nothing.
     bool IsEmpty() const { return mIsEmpty; }
     const b2AABB& Bounds() const { return mBounds; }
     bool Overlaps(const Outline& other) const;
-    // How far the other one, moved by `shift`, must go to leave this one.
+    // The displacement that takes `other`, moved by `shift`, out of this outline.
     b2Vec2 WayOut(const Outline& other, b2Vec2 shift) const;
 
 private:

@@ -12,7 +12,7 @@ class RigidBody;
 
 class Physics {
 public:
-    // Moves the bodies by their velocities and tells who began and who ceased to overlap; the frame's step of physics.
+    // Runs one physics step: moves the bodies by their velocities and reports the overlaps that began or ended.
     static void Step();
 
     // The shown colliders that overlap a circle, or hold a point.
@@ -24,7 +24,7 @@ private:
     friend class RigidBody;
 
     static void Enter(Collider& collider);
-    // Ends its overlaps at once, so that whoever is shown again elsewhere starts afresh.
+    // Ends the collider's overlaps at once, so that it starts afresh if it is shown again elsewhere.
     static void Leave(Collider& collider);
     static void Move(RigidBody& body, Vec2 position);
 

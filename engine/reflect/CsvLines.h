@@ -75,5 +75,5 @@ private:
     std::string_view mRest;
     int mLine = 1, mNextLine = 1;
     std::vector<std::string_view> mCells;
-    std::deque<std::string> mUnquoted;  // cells of this line that aren't written as they read
+    std::deque<std::string> mUnquoted;  // storage for cells whose quotes had to be unescaped
 };

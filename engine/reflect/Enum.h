@@ -24,7 +24,7 @@ struct EnumInfo {
 
 // Declares an enumeration together with its names: ENUM(eColor, red, green = 5, lime = green).
 #define ENUM(Name, ...) ENUM_OF_MEMBERS(Name, __VA_ARGS__)
-// Apart, so that members which a macro lists are written out before their names are taken.
+// A second macro, so that macros among the members are expanded before the names are turned into text.
 #define ENUM_OF_MEMBERS(Name, ...)                   \
     enum class Name : int32_t { __VA_ARGS__ };       \
     inline const EnumInfo& DescribeEnum(Name) {      \

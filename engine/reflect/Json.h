@@ -1,7 +1,8 @@
 // Records as JSON. Keys are the field names in their declared order; reading matches a key exactly or else ignoring
 // case, keeps the default of a field whose key is missing and skips keys that name no field. Enumerations travel as
-// numbers, values with a text form of their own as strings, an absent value as null. What an Observable holds is read by
-// rules of its own: every key must be known and every value present, while a whole number may come as any number or truth.
+// numbers, values with a text form of their own as strings, an absent value as null. What an Observable holds is read
+// by rules of its own: every key must be known and every value present, while a whole number may come as any number or
+// as a boolean.
 #pragma once
 
 #include <stdexcept>

@@ -1,5 +1,5 @@
-// A JSON value of any kind, kept as its text until somebody knows what to read it as. A list of these is an array of
-// mixed values, such as [0,"hi",{"uid":5}].
+// A JSON value of any kind, kept as text until the caller knows its type. A list of these is an array of mixed values,
+// such as [0,"hi",{"uid":5}].
 #pragma once
 
 #include "engine/reflect/Json.h"

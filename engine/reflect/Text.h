@@ -7,8 +7,8 @@
 
 #include "engine/reflect/Type.h"
 
-// Reads the text as a value of this type; false leaves the value unchanged. White space around numbers is allowed,
-// truth is true, false, 1 or 0, an enumeration takes a member's name or its number. A list takes its items separated
+// Reads the text as a value of this type; false leaves the value unchanged. White space around numbers is allowed, a
+// boolean is true, false, 1 or 0, an enumeration takes a member's name or its number. A list takes its items separated
 // by ";" and loses those that don't convert; an empty text gives an empty list.
 bool ReadText(const Type& type, void* value, std::string_view text);
 
@@ -20,6 +20,6 @@ bool ReadText(std::string_view text, T& value) {
     return ReadText(typeOf<T>, &value, text);
 }
 
-// Integers of any size by their width, for readers that meet them untyped. Storing fails when the number doesn't fit.
+// Type-erased access to integers of any width. Storing fails when the number doesn't fit.
 int64_t LoadInteger(const Type& type, const void* value);
 bool StoreInteger(const Type& type, void* value, int64_t number);

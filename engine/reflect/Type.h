@@ -21,12 +21,12 @@
 
 struct ClassInfo;
 
-// A record that several hold: it stays valid for those who show it while its list or table is replaced.
+// A record held by shared pointer. It stays valid for the screens that show it when its list or table is replaced.
 template <class T>
 using Shared = std::shared_ptr<T>;
 
-// A call that works on a value in place, without copying or owning anything. It may answer false for a value that is
-// not to be kept.
+// A non-owning reference to a function that works on a value in place. The function may return false to have the value
+// discarded.
 class Visit {
 public:
     template <class F>
@@ -68,7 +68,7 @@ struct Type {
     Kind kind;
     uint8_t size = 0;       // of Integer, Real and Enum, in bytes
     bool isSigned = false;  // of Integer
-    bool followed = false;  // of Holder: others follow what it holds
+    bool followed = false;  // of Holder: it is an observable value
 
     const EnumInfo& (*enumeration)() = nullptr;
     const ClassInfo& (*classInfo)() = nullptr;
@@ -79,7 +79,7 @@ struct Type {
     bool (*parse)(void* value, std::string_view text) = nullptr;  // Value; false leaves it unchanged
 
     void (*each)(const void* list, Visit visit) = nullptr;  // List
-    void (*append)(void* list, Visit fill) = nullptr;       // List: a new last element, if it is to be kept
+    void (*append)(void* list, Visit fill) = nullptr;       // List: appends an element unless `fill` rejects it
     void (*clear)(void* value) = nullptr;                   // List, Map, Holder, Reference
     void (*eachPair)(const void* map, Visit key, Visit value) = nullptr;  // Map: key and value in turn
     void (*insert)(void* map, Visit fillKey, Visit fillValue) = nullptr;  // Map
@@ -88,7 +88,7 @@ struct Type {
 
     // Reference: points it at the object, or at the component of its type there; false when there is none.
     bool (*refer)(void* reference, void* object) = nullptr;
-    // Reference: the object that it leads to (or whose component it means), or null.
+    // Reference: the object that it points to, or that owns the component it points to; null if none.
     void* (*referred)(const void* reference) = nullptr;
 };
 
@@ -102,7 +102,7 @@ struct Field {
     std::string_view name;
     uint32_t offset;
     const Type* type;
-    // Only the fields of components, which are cloned, have it.
+    // Set only for the fields of components, which need it for cloning.
     void (*copy)(void* to, const void* from) = nullptr;
 
     void* In(void* object) const { return static_cast<char*>(object) + offset; }
@@ -146,8 +146,8 @@ struct ClassTag {
     using type = T;
 };
 
-// Finds the nearest described base of T: among the friends below, the one whose class is T itself steps aside, and a
-// pointer converts best to the nearest of the others.
+// Finds the nearest described base class of T by overload resolution: the friend function for T itself is excluded, and
+// of the others the nearest base is the best match.
 template <class T>
 ClassTag<void> DescribedBase(const void*, ClassTag<T>);
 template <class T>
@@ -162,7 +162,7 @@ const ClassInfo* DescribeBase(ptrdiff_t& offset) {
     if constexpr (std::is_void_v<Base>) {
         return nullptr;
     } else {
-        // Any address but null serves to see how far the base lies inside the object.
+        // Any non-null address will do to compute the base's offset inside the object.
         auto* object = reinterpret_cast<T*>(uintptr_t(4096));
         offset = reinterpret_cast<char*>(static_cast<Base*>(object)) - reinterpret_cast<char*>(object);
         return &Base::Describe();
@@ -211,7 +211,7 @@ std::vector<Field> FieldsOf(const void* record, std::string_view names, const T&
 
 template <class T>
 ClassInfo MakeRecord(std::string_view name) {
-    // Only the places of the fields count, so the record itself needs no life.
+    // Only the addresses of the fields are needed, so no record is constructed.
     alignas(T) static const char place[sizeof(T)] = {};
     ptrdiff_t offset = 0;
     const ClassInfo* base = DescribeBase<T>(offset);

@@ -1,5 +1,5 @@
-// The time of the game. Whoever runs the frames moves it on: by the time that really passed, or in steps of its own
-// when a test or a run without a window goes faster than that.
+// Game time. The frame loop advances it: by the time that really passed, or in fixed steps when a test or a run without
+// a window goes faster than that.
 #pragma once
 
 #include <chrono>
@@ -20,13 +20,12 @@ public:
     // Seconds of game time since the last frame, and since the start. They stand still at time scale 0.
     float Delta() const { return mDelta; }
     double Now() const { return mNow; }
-    // The same whatever the time scale.
+    // Like Delta and Now, but unaffected by the time scale.
     float RealDelta() const { return mRealDelta; }
     double RealNow() const { return mRealNow; }
     int64_t Frame() const { return mFrame; }
 
-    // The device's date: in a stepped run real at the start and moved on by the frames, so that it lives through its
-    // hours.
+    // The device's date. In a stepped run it starts at the real date and advances with the frames, not with real time.
     std::chrono::system_clock::time_point Date() const;
     // Lets the device's date jump, as when a player sets it.
     void SetDate(std::chrono::system_clock::time_point date);

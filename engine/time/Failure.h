@@ -1,4 +1,4 @@
-// Writes the exception being handled to the log, with the name of whose hook, handler or task it ended.
+// Logs the exception that is being handled, with the name of the hook, handler or task that it ended.
 #pragma once
 
 #include <string_view>

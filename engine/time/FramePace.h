@@ -1,5 +1,5 @@
-// When frames begin in real time. A screen that shows no more pictures than are wanted paces them alone, by making each
-// frame wait for it: a sleep on top of that would now and then end too late, and a picture would be missed.
+// Decides when frames begin in real time. If the display refreshes no faster than the wanted rate, vsync alone paces
+// the frames: an extra sleep would sometimes end too late and miss a refresh.
 #pragma once
 
 #include <chrono>
@@ -8,7 +8,7 @@ class FramePace {
 public:
     using Time = std::chrono::steady_clock::time_point;
 
-    // The earliest time for the frame after the one that began then. `vsyncRate` is 0 where frames wait for no screen.
+    // The earliest start of the next frame, given when the last one `began`. `vsyncRate` is 0 without vsync.
     Time Next(Time began, int wantedRate, int vsyncRate);
 
 private:

@@ -1,11 +1,12 @@
-// How the program knows that something is gone. Whatever can be destroyed while others refer to it has a life; those
-// others keep a Ref, which tests false from then on and throws instead of crashing when it is used all the same.
+// Weak references. An object that can be destroyed while others refer to it has a Life. The others keep a Ref, which
+// tests false after the destruction and throws, instead of crashing, if it is used anyway.
 #pragma once
 
 #include <stdexcept>
 #include <utility>
 
-// The small record that outlives what it speaks of. Main thread only, so a plain count serves.
+// A shared flag that says whether an object is still alive, and outlives the object. Main thread only, so its reference
+// count isn't atomic.
 class Life {
 public:
     Life() = default;
@@ -28,7 +29,7 @@ public:
         if (mRecord) mRecord->alive = false;
     }
     bool Goes() const { return mRecord && mRecord->alive; }
-    // Whether it ever began, be it over or not.
+    // Whether it was ever attached to an object, alive or not.
     bool Known() const { return mRecord; }
 
 private:
@@ -42,7 +43,7 @@ private:
     Record* mRecord = nullptr;
 };
 
-// Base of what a Ref can point to.
+// Base class of everything that a Ref can point to.
 class Mortal {
 public:
     Mortal() : mLife(Life::Begin()) {}
@@ -60,7 +61,7 @@ struct EmptyRef : std::logic_error {
     EmptyRef() : std::logic_error("nothing is there any more, or was never set") {}
 };
 
-// Points to something that someone else owns.
+// A non-owning pointer that tests false once its target is destroyed.
 template <class T>
 class Ref {
 public:

@@ -1,5 +1,5 @@
-// An owner of tasks and handlers: what it started ends with it, so that a late reply or a closed screen can't touch
-// what is gone. Components have two of them (see Component), plain classes hold one of their own.
+// Owns tasks and event handlers and ends them when it ends, so that a late reply can't touch a destroyed object.
+// Components have two of them (see Component), plain classes hold one of their own.
 #pragma once
 
 #include <functional>
@@ -13,7 +13,7 @@
 class Scope {
 public:
     Scope() = default;
-    // `name` is asked when something that the scope owns fails, for the log.
+    // `name` is called to label the log line when one of the scope's tasks or handlers throws.
     explicit Scope(std::function<std::string()> name) : mName(std::move(name)) {}
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
@@ -25,7 +25,7 @@ public:
     // Ends every task and handler. The scope can be used again afterwards.
     void End();
 
-    // Ends when the scope does; handlers look at it.
+    // Ends when the scope does. Handlers check it before they are called.
     const Life& GetLife() const;
     std::string Name() const { return mName ? mName() : std::string("a task"); }
 

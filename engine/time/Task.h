@@ -1,5 +1,5 @@
-// Functions that wait. A function that returns Task may `co_await` the next frame, a time, a condition or another task;
-// a Scope starts it and ends it. It runs at once up to its first wait.
+// Coroutines. A function that returns Task may `co_await` the next frame, a time, a condition or another task; a Scope
+// starts it and ends it. It runs at once up to its first wait.
 //
 // Two rules keep this safe: such a function takes its arguments by value, and a lambda with captures is never one
 // itself (it calls one).
@@ -18,7 +18,7 @@
 
 class Clock;
 
-// Thrown by a wait whose token was stopped. It ends the task quietly unless somebody along the way catches it.
+// Thrown by a wait whose token was stopped. Unless it is caught, it ends the task without a log line.
 struct Cancelled {};
 
 // One started chain of tasks that wait for each other. Only one of them runs at a time.
@@ -27,10 +27,10 @@ struct TaskChain {
     std::function<std::string()> owner;  // for the log
     std::exception_ptr error;
     bool running = false;
-    bool ended = false;  // its owner ended it; it goes at its next wait
+    bool ended = false;  // ended by its owner; destroyed at its next wait
     bool finished = false;
 
-    // Lets the chain go on from where it waits, and clears it away when that was the last of it.
+    // Resumes the chain where it waits, and frees it if it has then finished.
     static void Resume(std::shared_ptr<TaskChain> chain, std::coroutine_handle<> where);
     void End();
 
@@ -112,7 +112,7 @@ private:
 
 // ---- Waits ----
 
-// A place in a ring of waits; leaving it needs no look at the others.
+// A node in a circular doubly linked list of waits, so that removal takes constant time.
 struct WaitLink {
     WaitLink* before = this;
     WaitLink* after = this;
@@ -133,7 +133,7 @@ struct WaitLink {
     }
 };
 
-// Something that a task waits for; asked once a frame, at its phase, whether it is over.
+// Base class of what a task can wait for. It is polled once a frame, in its phase.
 class Wait : private WaitLink {
 public:
     explicit Wait(Phase phase, std::stop_token token) : mPhase(phase), mToken(std::move(token)) {}
@@ -165,7 +165,7 @@ private:
     std::coroutine_handle<> mTask;
 };
 
-// co_await NextFrame(): goes on in the next frame, by default with its updates.
+// co_await NextFrame(): resumes in the next frame, by default in the update phase.
 class NextFrame : public Wait {
 public:
     explicit NextFrame(Phase phase = Phase::Update, std::stop_token token = {}) : Wait(phase, std::move(token)) {}
@@ -201,7 +201,7 @@ public:
     explicit RealDelay(double milliseconds, std::stop_token token = {});
 };
 
-// co_await Until([=] { return done; }): asked from the next phase on, once a frame.
+// co_await Until([=] { return done; }): polls the condition once a frame, starting with the next phase.
 class Until : public Wait {
 public:
     explicit Until(std::function<bool()> condition, std::stop_token token = {}, Phase phase = Phase::Update)
@@ -212,7 +212,8 @@ private:
     std::function<bool()> mCondition;
 };
 
-// An answer that arrives later: whoever gives it calls Set, whoever needs it waits with co_await. Copies share it.
+// A value that arrives later, like a future: the producer calls Set and the consumer waits with co_await. Copies share
+// the value.
 template <class T>
 class Answer {
 public:
@@ -228,10 +229,10 @@ private:
     std::shared_ptr<std::optional<T>> mValue = std::make_shared<std::optional<T>>();
 };
 
-// All tasks that wait, by phase. The frame lets each phase's waits go on.
+// All waiting tasks, by phase. The frame loop resumes those of each phase.
 class Waiting {
 public:
-    // Resumes every task whose wait is over; those that begin to wait meanwhile are asked the next time.
+    // Resumes every task whose wait is over. Waits that begin meanwhile are polled in the next run.
     void Run(Phase phase);
 
 private:

@@ -1,5 +1,5 @@
-// Does something when it is clicked: calls the action that its template names, and whoever else listens. One that
-// raises a level step by step can also be held:
+// Does something when it is clicked: calls the action that its template names, and any other listeners. A button can
+// also be held down to repeat an action:
 //
 //     <Button click="LevelUpOnce" repeat="PreviewStep" release="SendSteps"/>
 #pragma once
@@ -12,22 +12,23 @@ class Button : public Control {
     COMPONENT(Button, click, argument, label, press, repeat, release, repeatDelay, repeatInterval)
 
 public:
-    // A method of the nearest component above that has it, and what it is given.
+    // The action to call, on the nearest component above that has it, and its argument.
     std::string click, argument;
     Event<void()> onClick;
-    // What stands on it, if anything does.
+    // The button's label, if it has one.
     Ref<Text> label;
     void SetText(const std::string& text);
 
     // Clicks it as a player does; does nothing when it isn't interactable.
     void Click();
-    // Any button was clicked: for the sound that all of them make.
+    // Raised when any button is clicked. Used for the click sound.
     static inline Event<void(Button&)> clicked;
 
     // ---- Holding ----
 
-    // Actions like `click`: when the finger comes, again and again while it stays, and exactly once when the hold ends,
-    // however that happens: lifted, slid off, taken over by a list, hidden, disabled. A hold that repeated is no click.
+    // Actions like `click`. `press` is called on touch, `repeat` again and again while the button is held, and
+    // `release` exactly once when the hold ends, however that happens: lifted, slid off, taken over by a list, hidden,
+    // disabled. A hold that has repeated doesn't count as a click.
     std::string press, repeat, release;
     // Seconds of real time until the first repeat, and between two.
     float repeatDelay = 0.25f, repeatInterval = 0.05f;

@@ -11,19 +11,19 @@ class Canvas : public Component {
 
 public:
     using Needs = RectTransform;
-    // Canvases with a higher one lie in front.
+    // A canvas with a higher order is drawn in front.
     int order = 0;
     Vec2 referenceSize{1280, 720};
 
     // The canvases that are shown, from back to front.
     static std::vector<Canvas*> Shown();
-    // Places the elements of all of them, and draws them into an open frame.
+    // Lay out, and draw, all shown canvases. Drawing needs a frame that has been begun.
     static void ArrangeAll(Vec2 screen);
     static void PaintAll(Renderer& renderer);
 
     // Places its elements for a screen of this many pixels.
     void Arrange(Vec2 screen);
-    // Draws them into an open frame.
+    // Draws its elements. The renderer's frame must have been begun.
     void Paint(Renderer& renderer);
     // The uppermost element at a pixel of the screen that can be hit, or null.
     Object* Hit(Vec2 pixel);
@@ -35,7 +35,7 @@ public:
     }
     // The screen for which it was arranged, in pixels.
     Vec2 Screen() const { return mScreen; }
-    // Between the world positions of its elements and pixels of the screen.
+    // Converts between the world positions of its elements and screen pixels.
     Vec2 ToScreen(Vec2 point) const { return View() * point; }
     Vec2 FromScreen(Vec2 pixel) const { return View().Inverse() * pixel; }
 

@@ -1,6 +1,5 @@
-// Base of what a player operates: buttons, toggles, sliders, input fields. It shows its state in ways that players can
-// tell apart: another picture where there is one, another tint, and a press makes it a little smaller and lets what
-// stands on it sink with its face.
+// Base class of buttons, toggles, sliders and input fields. It shows the control's state by another sprite, where there
+// is one, and another tint. A pressed control shrinks a little and its content moves down.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -14,10 +13,10 @@ class Control : public Component, public PointerTarget, public Dressed {
 public:
     using Needs = RectTransform;
     bool interactable = true;
-    // Chosen among others, as the tab that is open.
+    // Whether it is shown as selected, like the open tab.
     bool selected = false;
 
-    // The picture that changes; that of its own object unless another is named.
+    // The image whose sprite shows the state. Defaults to the Image on the same object.
     Ref<Image> face;
     SpritePtr pressedSprite, selectedSprite, disabledSprite;
     Color pressedTint{0.85f, 0.85f, 0.85f, 1}, selectedTint, disabledTint{0.7f, 0.7f, 0.7f, 0.8f};

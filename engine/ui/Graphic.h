@@ -1,4 +1,4 @@
-// Base of what an element of a screen shows: pictures, texts, and hit areas that show nothing.
+// Base class of the visible parts of UI elements (images, texts) and of invisible hit areas.
 #pragma once
 
 #include "engine/draw/Painter.h"
@@ -10,7 +10,7 @@ class Graphic : public Component, public Drawable {
 public:
     using Needs = RectTransform;
     Color color;
-    // Whether presses reach it; one that isn't lets them through to what lies behind.
+    // Whether it receives presses. If not, they pass through to what lies behind.
     bool hittable = true;
 
     RectTransform& Element() const {

@@ -1,4 +1,4 @@
-// A player's hand for tests and for runs without a window. It sees what a player sees: an element can be touched only
+// Simulated touch input for tests and for runs without a window. As for a real player, an element can be touched only
 // where it shows and where nothing covers it. What it does takes the time that a player's finger takes.
 #pragma once
 
@@ -19,17 +19,17 @@ public:
     static bool IsCalled(const Object& object, std::string_view name);
     // All shown elements of this name, covered or not, from the uppermost canvas down.
     static std::vector<Object*> Shown(std::string_view name);
-    // What a press at this pixel would meet, or null.
+    // The object that a press at this pixel would hit, or null.
     static Object* At(Vec2 pixel);
 
-    // Presses at a pixel for so long, and moves by this many meanwhile.
+    // Presses at a pixel for `seconds`, moving by `by` pixels meanwhile.
     static Task<> Touch(Vec2 pixel, float seconds, Vec2 by = {});
-    // All of these answer false when the element can't be touched.
+    // All of these return false if the element can't be touched.
     static Task<bool> Tap(std::string name);
     static Task<bool> Hold(std::string name, float seconds);
     // Presses there, moves by this many pixels and lets go.
     static Task<bool> Drag(std::string name, Vec2 by, float seconds = 0.2f);
-    // Taps a text field and writes, in place of what stood there.
+    // Taps a text field and replaces its text.
     static Task<bool> Type(std::string name, std::string text);
     static void Back();
 };

@@ -1,12 +1,12 @@
-// Shows a picture in the rectangle of its element, or one colour where it has none. A picture with edges is a frame: its
-// edges keep their size, unless the element is lower than the picture: then all of it shrinks alike. A frame that is
-// filled from a side is a bar, whose ends keep their form.
+// Shows a sprite in its element's rectangle, or a plain colour if it has no sprite. A sprite with borders is drawn
+// nine-sliced: the borders keep their size, unless the element is lower than the sprite, in which case everything
+// shrinks evenly. A partly filled nine-sliced image is a bar whose ends keep their shape.
 #pragma once
 
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Graphic.h"
 
-// From where an image that shows only a part of itself is filled. The round ones begin at the top.
+// The side from which a partly filled image is filled. The radial fills begin at the top.
 ENUM(FillFrom, none, left, right, bottom, top, clockwise, counterclockwise)
 
 class Image : public Graphic {
@@ -14,7 +14,7 @@ class Image : public Graphic {
 
 public:
     SpritePtr sprite;
-    // Shown in its place for a while, as a button does while it is pressed. Not kept by copies.
+    // Temporarily replaces `sprite`, as on a pressed button. Not copied by clones.
     SpritePtr instead;
     FillFrom fill = FillFrom::none;
     // How much of it shows, from 0 to 1.

@@ -1,5 +1,5 @@
 // Brings presses, the wheel, keys and typed text to the elements of screens. They come from the window, or from a Hand
-// that plays in its place; both take the same road. See Pointer.h for who gets which press.
+// that plays in its place; both are handled alike. Pointer.h explains which element gets a press.
 #pragma once
 
 #include <optional>
@@ -21,7 +21,7 @@ class TextTarget {
 public:
     virtual ~TextTarget() = default;
     virtual void OnType(const std::string& text) = 0;
-    // What is being put together and may still change, as the letters of a Korean syllable; empty when it is over.
+    // The input method's unfinished text, such as the letters of a Korean syllable; empty when composing has ended.
     virtual void OnCompose(const std::string& text) = 0;
     // `select` while shift is held.
     virtual void OnKey(EditKey key, bool select) = 0;
@@ -46,17 +46,17 @@ public:
     static void TakeBackPresses(const Object& object);
     // The back key of the device or the keyboard. A text field that is being edited uses it first.
     Event<void()> back;
-    // Any press, whoever takes it: for touch effects and for what waits until the player is away.
+    // Raised for every press, whichever element takes it. Used for touch effects and to detect an idle player.
     Event<void(const PointerEvent&)> pressed;
     // A letter key, in lower case, while no text is edited: for the tools of developers.
     Event<void(char)> letter;
 
     // ---- Text ----
 
-    // Sends typed text there from now on, and opens the keyboard of a phone; null ends it.
+    // Sends typed text to `field` from now on and opens a phone's keyboard. Null clears the focus.
     void SetFocus(Component* field);
     Component* Focus() const { return mFocus.Get(); }
-    // Whose clipboard text fields use; without one they don't copy or paste.
+    // The device whose clipboard text fields use. Without one they don't copy or paste.
     Device* device = nullptr;
 
     // ---- What happens, in pixels from the lower left corner of the screen ----
@@ -64,14 +64,14 @@ public:
     void Press(int id, Vec2 pixel);
     void Move(int id, Vec2 pixel);
     void Release(int id, Vec2 pixel);
-    // All fingers leave without a click, as when the window loses the player.
+    // Cancels all presses without a click, as when the window loses focus.
     void CancelAll();
     void Scroll(Vec2 pixel, float steps);
     void Type(const std::string& text);
     void Compose(const std::string& text);
     void Key(EditKey key, bool select = false);
     void Back();
-    // Takes an event of a window that shows a screen of this many pixels. False when it is no input.
+    // Handles an SDL event for a screen of this size in pixels. Returns false if it isn't an input event.
     bool Take(const SDL_Event& event, Vec2 screen);
 
 private:
@@ -79,7 +79,7 @@ private:
         PointerEvent event;
         Ref<Canvas> canvas;
         Ref<Object> touched;
-        std::vector<Ref<Component>> takers;  // all of one object
+        std::vector<Ref<Component>> takers;  // the components that receive the press; all on one object
         Ref<Component> dragger;
         bool drags = false;
     };
@@ -93,7 +93,7 @@ private:
     bool TakeKey(const SDL_Event& event);
 
     std::vector<Held> mHeld;
-    std::vector<std::optional<int64_t>> mFingers;  // of the device, by our ids
+    std::vector<std::optional<int64_t>> mFingers;  // the device's finger ids, indexed by our pointer id
     Vec2 mPosition;
     Ref<Component> mFocus;
 };

@@ -1,4 +1,4 @@
-// A line that the player writes: names, numbers, chat. It counts characters, never bytes, and shows what an input method
+// A single-line text field for names, numbers, chat. It counts characters, never bytes, and shows what an input method
 // is still putting together (the letters of a Korean syllable) in its place in the text.
 #pragma once
 
@@ -20,18 +20,18 @@ public:
     // In characters; 0: any length.
     int maxLength = 0;
     TextContent content = TextContent::any;
-    // Actions above that are given the text: after every change, and when the player is done with Enter.
+    // Actions that receive the text: `change` after every edit, `submit` when the player presses Enter.
     std::string change, submit;
     Event<void(const std::string& text)> changed, submitted;
-    // What shows the text, and what shows while there is none.
+    // The Text that shows the content, and the one that is shown while the field is empty.
     Ref<Text> label, placeholder;
 
-    // Replaces the text, cut to what is allowed, without telling anybody.
+    // Replaces the text, cut to what is allowed, without raising events or calling actions.
     void SetText(std::string_view value);
-    // Lets the player write, as a tap on it does.
+    // Gives the field the keyboard focus, as a tap does.
     void Focus();
     bool HasFocus() const { return mFocused; }
-    // How many characters stand there.
+    // The length of the text in characters.
     int Length() const;
 
     Look Dress() override;
@@ -56,13 +56,13 @@ private:
     size_t SelectionBegin() const { return std::min(mCaret, mAnchor); }
     size_t SelectionEnd() const { return std::max(mCaret, mAnchor); }
     void ShowText();
-    // What the text moves behind when it is too long: this element, or one inside that leaves its border free.
+    // The element that clips a text that is too long: the label's parent.
     RectTransform* Window() const;
-    // The selection, the caret and what is being put together.
+    // Draws the selection, the caret and the input method's unfinished text.
     void PaintMarks(const Painter& painter) const;
 
     bool mFocused = false;
     size_t mCaret = 0, mAnchor = 0;  // in characters; what lies between them is selected
     std::u32string mComposed;
-    double mCaretMoved = 0;  // it doesn't blink just after that
+    double mCaretMoved = 0;  // when the caret last moved; it doesn't blink just after that
 };

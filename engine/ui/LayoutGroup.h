@@ -15,7 +15,7 @@ public:
     struct Item {
         RectTransform* rect;
         float wanted;         // with its margins; negative when any size will do
-        bool fixed;           // it names its size itself
+        bool fixed;           // the child sets its own size
         float before, after;  // margins
         float at = 0, size = 0;
     };
@@ -34,12 +34,12 @@ protected:
     // Padding at the start of an axis and at its end.
     float Before(int axis) const { return axis == 0 ? padding.left : padding.top; }
     float After(int axis) const { return axis == 0 ? padding.right : padding.bottom; }
-    // Places one child alone between the paddings.
+    // Aligns one child between the paddings, independently of the others.
     void PlaceAcross(int axis, Item& item, float size) const;
     float MeasureAcross(int axis, std::span<const Item> items) const;
 };
 
-// One child after the other: base of Row and Column.
+// Lays out the children one after the other. Base class of Row and Column.
 class Stack : public LayoutGroup {
     COMPONENT(Stack)
 
@@ -81,7 +81,7 @@ class Grid : public LayoutGroup {
 public:
     Grid() { FromText("top left", align); }
 
-    // 0: as many as fit.
+    // With 0, as many columns as fit.
     int columns = 0;
     // Automatic: the columns share the width, the highest child sets the height.
     float cellWidth = RectTransform::automatic, cellHeight = RectTransform::automatic;

@@ -1,5 +1,5 @@
-// A list of items of one type, each shown by one widget class. Where the widget has a `SetInfo` for the item, a list is
-// one line beside it, and a grid the same with `columns` in its template:
+// A list of items of one type, each shown by one widget class. If the widget has a `SetInfo` for the item, one line
+// declares the list. For a grid, also set `columns` in the template:
 //
 //     LIST_ADAPTER(MailListAdapter, Shared<MailInfo>, MailSlot);
 //
@@ -39,7 +39,7 @@ public:
         mView.RemoveRows(index, count, keepEnd);
     }
 
-    // The items themselves. Whoever changes them says so afterwards.
+    // Direct access to the items. After changing them, notify the list.
     std::vector<Item>& List() { return mItems; }
     void NotifyListChangedExternally(bool keepEnd = false) { mView.ResetRows(Count(), keepEnd); }
 
@@ -64,7 +64,7 @@ public:
     void RemoveItemsFrom(int index, int count) { Started().RemoveItems(index, count); }
     void AddOneAtEnd(const Item& item) { Started().InsertOneAtEnd(item); }
     void OnDataRetrieved(const std::vector<Item>& items) { Started().InsertItemsAtEnd(items); }
-    // Appends so many empty items after half a second.
+    // Appends `count` empty items after half a second.
     void RetrieveDataAndUpdate(int count) { this->life.Run(Retrieve(this, count)); }
     void RequestScrollToEnd() { this->ScrollToItem(this->Count() - 1); }
 
@@ -101,7 +101,7 @@ private:
 template <class Item, class Widget>
 class SlotListAdapter : public ListAdapter<Item, Widget> {
 public:
-    // What the screen adds to a row after it is filled: the mark of the chosen one, say.
+    // Called after a row is filled, so that the screen can add to it, for example mark the selected row.
     std::function<void(Widget&, const Item&, int index)> onFill;
 
 private:

@@ -20,7 +20,7 @@ public:
     float spacing = 0;
     Edges padding;
 
-    // Gets ready; a second call does nothing. Changing the number of rows does it too.
+    // Initialises the list; a second call does nothing. Changing the number of rows calls it too.
     void Start();
     bool IsStarted() const { return mStarted; }
 
@@ -31,11 +31,11 @@ public:
     void ResetRows(int count, bool keepEnd = false);
     void InsertRows(int at, int count, bool keepEnd = false);
     void RemoveRows(int at, int count, bool keepEnd = false);
-    // Fills those in sight again.
+    // Fills the visible rows again.
     void Refill();
     // The object that shows this item now, or null.
     Object* RowOf(int index) const;
-    // The line of cells in which it stands.
+    // The group (line of cells) that contains this item.
     int GroupOf(int index) const { return index / Columns(); }
 
     // ---- Where it stands ----
@@ -53,7 +53,7 @@ public:
 protected:
     // Shows the item in the row, which may still show another one.
     virtual void FillRow(Object& row, int index) = 0;
-    // Comes before that, see ShownItems.
+    // Called before FillRow, to reset a row that gets another item; see ShownItems.
     virtual void GiveRow(Object& row, int /*index*/) { ShownItems::Vacate(row); }
 
     void OnCreate() override {}
@@ -66,7 +66,7 @@ private:
     struct Row {
         Ref<Object> object;
         RectTransform* rect;
-        int index;  // -1: spare
+        int index;  // the item shown; -1 for a spare row
     };
     struct GroupSize {
         float size;
@@ -87,13 +87,13 @@ private:
     void FindTemplate();
     void ForgetSizes();
     void CountChanged(float lengthBefore, int countBefore, bool keepEnd);
-    // Makes rows of what is in sight; true when any was filled.
+    // Assigns rows to the visible items. Returns true if any row was filled.
     bool ShowRows();
     Row& TakeRow();
     void Fill(Row& row, int index);
     void FollowGoal();
 
-    // For ListRows, which stands on the content.
+    // Called by ListRows, the layout group on the content.
     float Measure(int axis, std::span<const LayoutGroup::Item> items);
     void PlaceRows(int axis, std::span<LayoutGroup::Item> items, float size);
     const Row* Find(const RectTransform* rect) const;
@@ -103,12 +103,12 @@ private:
     int mColumns = 1;
     std::vector<Row> mRows;
 
-    // Of each group along the way that it scrolls; what wasn't seen yet counts as much as the last one that was.
+    // The size of each group along the scroll axis. Groups not yet seen are estimated from the last one that was.
     std::vector<GroupSize> mSizes;
     float mUsualSize = 0;
-    mutable std::vector<float> mStarts;  // one more than groups; made anew when empty
+    mutable std::vector<float> mStarts;  // one more than there are groups; rebuilt when empty
 
-    int mGoal = -1;  // the group that the last ScrollTo... meant, until something else moves the list
+    int mGoal = -1;  // the target group of the last ScrollTo... call, until the list is moved otherwise
     bool mHoldsEnd = false;
 };
 

@@ -49,10 +49,11 @@ public:
     Edges margin;
     // In a row or column: its share of the room that is left over.
     float grow = 0;
-    // A row, column or grid leaves it where its anchor holds it.
+    // If set, the parent row, column or grid ignores the element, and its anchor places it.
     bool outsideLayout = false;
 
-    // The object's position as the last layout set it; what differs from it was moved since. Clones need it too.
+    // The position that the last layout gave the object. Any difference from it is a later move, such as an animation.
+    // Clones copy it.
     Vec2 placed;
 
     void SetSize(Vec2 size) { width = size.x, height = size.y; }

@@ -1,5 +1,5 @@
-// A short list without scrolling: its first child stands once for each thing. A row, column or grid on the same object
-// places them.
+// A short list without scrolling: its first child is cloned once for each item. A row, column or grid on the same
+// object places them.
 //
 //     <Row id="rewards" with="Repeater" spacing="8"><ItemSlot style="slot_small"/></Row>
 //
@@ -29,13 +29,13 @@ public:
         }
         HideFrom(index);
     }
-    // So many cells as they are, for stars and dots.
+    // Shows `count` cells without filling them, for stars and dots.
     void SetCount(int count);
 
 private:
     Object& Cell(size_t index);
     void HideFrom(size_t index);
 
-    std::unique_ptr<Object> mPattern;  // the first child before anybody filled it
+    std::unique_ptr<Object> mPattern;  // an unfilled copy of the first child
     ShownItems mShown;
 };

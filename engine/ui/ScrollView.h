@@ -1,5 +1,6 @@
-// A window onto more than fits into it: drag, fling or turn the wheel. It takes the pointer over from buttons inside it
-// once a finger moves along the way that it scrolls. It runs in real time, so that a paused game still has lists.
+// A viewport onto larger content, which scrolls by dragging, flinging or the mouse wheel. It takes the pointer over
+// from buttons inside it once a finger moves along the way that it scrolls. It runs in real time, so that a paused game
+// still has lists.
 #pragma once
 
 #include "engine/observe/Event.h"
@@ -11,26 +12,26 @@ class ScrollView : public Component, public PointerTarget, public Arranged {
 
 public:
     using Needs = RectTransform;
-    // What moves; the first child unless another is named.
+    // The element that scrolls. Defaults to the first child.
     Ref<RectTransform> content;
     bool horizontal = false, vertical = true;
     // Gives way at the ends and springs back.
     bool elastic = true;
     // Rolls on after a fling.
     bool inertia = true;
-    // An action above that is given the position at every change, as the event is: 0 to 1 from left to right, and 1 to
-    // 0 from top to bottom.
+    // The action that receives the scroll position after every change, as the event does: 0 to 1 from left to right,
+    // and 1 to 0 from top to bottom.
     std::string change;
     Event<void(Vec2 position)> changed;
-    // Shows how much lies above and below, or to the sides. Its width is its thickness; the content makes room for it.
+    // The scroll bar. Its width is its thickness; the content makes room for it.
     Ref<RectTransform> bar;
 
     // How far the content was moved out of sight on the left and at the top.
     Vec2 Offset() const { return mOffset; }
-    // How far it can be moved at most.
+    // The largest possible offset.
     Vec2 Hidden() const;
     Vec2 Position() const;
-    // Moves there within this time; within the bounds.
+    // Scrolls to `offset`, clamped to the bounds, within `seconds`.
     void ScrollTo(Vec2 offset, float seconds = 0);
     bool IsMoving() const { return mDrags || mVelocity != Vec2{} || mGlideTime > 0; }
 
@@ -50,18 +51,18 @@ protected:
 
     // The size of the window.
     Vec2 ViewSize() const;
-    // The room that the bar takes of it just now.
+    // The room that the scroll bar currently takes from the window.
     float Gutter() const { return mGutter; }
     virtual Vec2 ContentSize() const;
-    // The content's origin moved by this much without the player seeing anything move, as rows came or went above.
+    // Shifts the offset when rows are added or removed above the window, so that nothing appears to move.
     void Rebase(Vec2 by);
     // Called after every change of the position.
     virtual void OnMoved() {}
     void Place();
-    // Fastens the content where its first part shows.
+    // Anchors the content at its start.
     void HoldContent();
     Vec2 Bounded(Vec2 offset) const;
-    // Where ScrollTo is heading, or else stands, once it turned out where that really is.
+    // Corrects the target of a running ScrollTo, or else the current offset, once the exact position is known.
     void Aim(Vec2 offset);
 
 private:
@@ -73,7 +74,7 @@ private:
     float mGutter = 0;
     Vec2 mVelocity;  // units a second
     bool mDrags = false;
-    Vec2 mDragged;  // where the finger moved it to, which the ends resist
+    Vec2 mDragged;  // the offset dragged to, before the resistance at the ends
     Vec2 mLast;
     Vec2 mReported{0, 1};
     Vec2 mGlideFrom, mGlideTo;

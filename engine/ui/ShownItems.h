@@ -1,6 +1,6 @@
-// Remembers which item each cell of a list shows. A cell that is filled again with the same item goes on as it was: a
-// finger may stay on it, its bars glide. One that gets another item begins anew, as if it had just been shown, so that a
-// press never lands on something else than it began on. Items that can't be compared always count as others.
+// Remembers which item each cell of a list shows. A cell that is refilled with the same item keeps its state, such as a
+// press or a running animation. A cell that gets another item is reset as if it had just been shown, so that a press
+// can't end on another item than it began on. Items without operator== always count as different.
 #pragma once
 
 #include <any>
@@ -21,7 +21,7 @@ public:
         }
         Vacate(cell);
     }
-    // Hides the cell and takes its presses back.
+    // Hides the cell and cancels the presses on it.
     static void Vacate(Object& cell);
 
 private:

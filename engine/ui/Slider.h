@@ -11,19 +11,19 @@ public:
     float value = 0, min = 0, max = 1;
     // Only whole numbers.
     bool whole = false;
-    // An action above that is given the new value.
+    // The action that receives the new value.
     std::string change;
     Event<void(float value)> changed;
-    // The image that shows how much it is, and what moves along it.
+    // The image that is filled up to the value, and the handle.
     Ref<Image> bar;
     Ref<RectTransform> handle;
 
-    // Sets the value within its bounds and tells of it, unless it was so already or `quietly` is set.
+    // Sets the value, clamped to its bounds. Notifies listeners if it changed, unless `quietly` is set.
     void SetValue(float next, bool quietly = false);
 
     Look Dress() override;
     void OnPointerDown(const PointerEvent& event) override;
-    // It stays in the hand wherever the finger goes.
+    // The slider stays pressed even when the finger leaves it.
     void OnPointerMove(const PointerEvent&) override {}
     bool TakesDrag(const PointerEvent&) override { return interactable; }
     void OnDrag(const PointerEvent& event) override;

@@ -34,7 +34,7 @@ public:
     float fontSize = 24;
     bool bold = false;
     Anchor align;
-    // Off: one line, and what doesn't fit gives way to "...".
+    // If false, the text stays on one line and ends in "..." where it doesn't fit.
     bool wrap = true;
     // Below 1, a text that doesn't fit shrinks down to this part of its size.
     float minScale = 1;
@@ -45,7 +45,7 @@ public:
     Vec2 shadowOffset{0, -2};
     float shadowBlur = 2;
 
-    // A click on <link="id">: the event tells the id, and the action of this name is called above with it.
+    // A click on <link="id"> raises the event and calls the named action, both with the id.
     Event<void(const std::string& id)> linkClicked;
     std::string linkClick;
 
@@ -59,7 +59,7 @@ public:
     static void Retranslate();
     // The forms of Chinese characters that the reader is used to.
     static void SetHanStyle(HanStyle style);
-    // What all texts are written with.
+    // The font that all texts use.
     static const std::shared_ptr<Font>& CommonFont();
 
     void Paint(Painter& painter) override;

@@ -6,7 +6,7 @@
 
 class Toggle;
 
-// The toggles below its object belong together.
+// Groups the toggles below its object, so that at most one of them is on.
 class ToggleGroup : public Component {
     COMPONENT(ToggleGroup, mayBeOff)
 
@@ -23,18 +23,18 @@ class Toggle : public Control {
 
 public:
     bool on = false;
-    // Called above when it is switched: with `argument`, if there is one, when it is switched on; else with the new
-    // value each time.
+    // The action to call on a switch. With an `argument` it is called only when the toggle is switched on, and gets
+    // that argument. Otherwise it is called on every switch, with the new value.
     std::string change, argument;
     Event<void(bool on)> changed;
     // What shows only while it is on, and only while it is off.
     std::vector<Ref<Object>> shownOn, shownOff;
-    // Heard when the player switches it.
+    // The sound that plays when the player switches the toggle.
     std::string sound;
 
-    // Switches it and tells of it, unless it was so already or `quietly` is set.
+    // Sets the state. Notifies listeners if it changed, unless `quietly` is set.
     void SetOn(bool value, bool quietly = false);
-    // Tells how it stands, as after a change.
+    // Raises `changed` and calls the action with the current state, as after a switch.
     void Tell();
 
     Look Dress() override;

@@ -1,6 +1,6 @@
-// Lets an element come and go softly. Only its picture does so: it takes presses from its first frame, and once it is
-// hidden it is hidden for everybody, while the canvas still paints it for a moment as it last stood. Runs in real time,
-// so that a paused game still has screens.
+// Fades and scales an element in and out. The effect is only visual: the element takes presses from its first frame and
+// is inactive as soon as it is hidden, while the canvas paints its last look for a moment longer. Runs in real time, so
+// that screens also open while the game is paused.
 #pragma once
 
 #include "engine/draw/Painter.h"
@@ -13,18 +13,18 @@ public:
     using Needs = RectTransform;
     // In seconds.
     float openTime = 0.2f, closeTime = 0.12f;
-    // How it looks where it comes from and goes to.
+    // Alpha and scale at the start of opening and at the end of closing.
     float hiddenAlpha = 0, hiddenScale = 1;
     Vec2 hiddenShift;
     std::string openSound;
 
-    // Seconds until all that are coming or going now are done.
+    // Seconds until all running transitions have finished.
     static float TimeToRest();
     // Destroys a hidden object as soon as nothing of it shows any more.
     static void DestroyWhenGone(Object& object);
-    // That of a hidden object whose picture is still fading, or null.
+    // The transition of a hidden object that is still fading out, or null.
     static Transition* Leaving(const Object& object);
-    // Paints that picture.
+    // The drawable that paints the object while it fades out.
     Drawable& Afterimage() { return mAfterimage; }
 
     Look Dress() override;
@@ -39,7 +39,7 @@ private:
 
     void OnShow() override;
     void OnHide() override;
-    // From 0 while nothing shows to 1 when it is there.
+    // From 0 (invisible) to 1 (fully shown).
     float Progress() const;
     float TimeLeft() const { return mOpens ? (1 - Progress()) * openTime : Progress() * closeTime; }
     void Turn(bool opens);
@@ -47,7 +47,7 @@ private:
     static Task<> DestroyLater(Transition* self);
 
     bool mOpens = false;
-    // When it last began to come or go, and how far it was then.
+    // When the transition last changed direction, and its progress at that time.
     double mTurned = 0;
     float mProgress = 0;
     Picture mAfterimage{*this};

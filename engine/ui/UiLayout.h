@@ -19,18 +19,18 @@ public:
     float alpha = 1;
     bool interactable = true;
     bool hittable = true;
-    // Takes all colour away, for what isn't owned.
+    // Draws everything below in greyscale, as for items that aren't owned.
     bool grey = false;
-    // All is light, which adds to what lies behind.
+    // Draws everything below with additive blending.
     bool additive = false;
 };
 
-// How everything at and below an object looks for the time being.
+// A temporary change to the look of an object and its descendants.
 struct Look {
     Color tint;
     float scale = 1;  // around the middle of its element
     Vec2 shift;
-    float sink = 0;  // how far what stands below the object moves down, while its own picture stays
+    float sink = 0;  // how far the children move down; the object's own image stays
 };
 
 // Implemented by components that change the look of their whole object, as buttons do. Asked once a frame, just before
@@ -69,15 +69,15 @@ public:
 private:
     struct Element {
         Object* object;
-        RectTransform* rect = nullptr;  // null for what isn't made for screens, as the parts of a unit
+        RectTransform* rect = nullptr;  // null for objects that aren't UI elements, such as the parts of a unit
         LayoutGroup* group = nullptr;
         Graphic* content = nullptr;
         CanvasGroup* fade = nullptr;
         Dressed* dressed = nullptr;
         Mask* mask = nullptr;
         uint32_t parent = 0;
-        uint32_t end = 0;                   // behind the last element below it
-        uint32_t firstPart = 0, parts = 0;  // what it shows
+        uint32_t end = 0;                   // the index after its last descendant
+        uint32_t firstPart = 0, parts = 0;  // its range in mParts
         bool hitArea = false;
         bool grouped = false;
         // By axis, y from the bottom.

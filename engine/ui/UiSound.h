@@ -1,5 +1,5 @@
-// The sounds that the theme gives to switches and screens. Elements only say which one is due; the game plays it, as
-// loud as the player wants.
+// The sounds that the theme gives to toggles and screens. Elements only request a sound; the game plays it at the
+// player's volume.
 #pragma once
 
 #include <string>

@@ -1,6 +1,5 @@
-// Elements of screens that stand in the world: a name and a bar above a unit, a number that flies off it. They are held
-// around the place of this object, which has no size; its scale says how large a unit of theirs is in the world. Nobody
-// can press them.
+// UI elements that stand in the world, such as a name and a health bar above a unit, or a damage number. They are
+// anchored to this object's position, and its scale converts their units to world units. They can't be pressed.
 #pragma once
 
 #include "engine/draw/WorldDrawable.h"
