@@ -1,5 +1,5 @@
-// What nearly every file of the client, the server and the tests needs and what seldom changes, compiled once for each of
-// them: this halves the time of a build. A change to one of these headers builds everything again.
+// The precompiled header of the client, the server and the tests: headers that nearly every file needs and that seldom
+// change. It halves the build time. Changing one of these headers rebuilds everything.
 #pragma once
 
 #include "engine/Common.h"

@@ -1,5 +1,5 @@
-// Asks a new player to accept the terms, and whether advertising messages may come. Whoever did that once never sees it
-// again; the settings screen changes the messages later.
+// Asks a new player to accept the terms, and whether to receive advertising notifications. It is shown only until the
+// player has accepted; the notifications can be changed later in the settings.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -26,7 +26,7 @@ private:
     void Finish();
 
     eLoginStep myStep = eLoginStep::step1;
-    // The terms without which nobody plays.
+    // The terms that must be accepted in order to play.
     std::vector<Ref<Toggle>> toggles;
     Ref<Toggle> toggle_ad, toggle_ad_night;
     Ref<Button> btn_ok;

@@ -1,5 +1,5 @@
-// Shown to a player whose account is about to be deleted: how long it still is there, and two ways out. The server lets
-// nobody in who stands here, so the popup counts on with a clock of its own.
+// Shown to a player whose account is about to be deleted: the time that is left, and the choice to cancel the deletion
+// or to sign out. The server doesn't let such a player log in, so the popup counts down with a clock of its own.
 #pragma once
 
 #include "engine/ui/Text.h"
@@ -11,10 +11,10 @@ class CancelDeleteAccountPopup : public UIBase {
     ACTIONS(CancelDeleteAccountPopup, OnClickCancel, OnClickCloseAndLogout)
 
 public:
-    // `serverTime` is the server's clock in seconds since 1970; `callback` follows once the deletion is taken back.
+    // `serverTime` is the server's clock in seconds since 1970; `callback` is called once the deletion is cancelled.
     void SetCancelDeleteAccountPopup(DateTime startDate, DateTime endDate, int64_t serverTime, Callback<> callback);
 
-    // Takes the deletion back.
+    // Cancels the deletion.
     void OnClickCancel();
     void OnClickCloseAndLogout();
 
@@ -24,7 +24,7 @@ private:
 
     Ref<Text> txt_start_date, txt_end_date;
     DateTime endDate, current_server_time;
-    // The device's clock when the text was last written; nothing before there is one to write.
+    // The device's time when the countdown was last updated; no value until the popup has its dates.
     std::optional<std::chrono::system_clock::time_point> current_local_time;
     Callback<> successCallback;
 };

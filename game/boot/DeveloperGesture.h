@@ -1,5 +1,5 @@
-// The hidden way to the developer sign-in: loops drawn with one finger that was held for a while first. Nobody does that
-// by chance, and whoever knows of it needs nothing but the screen.
+// The hidden gesture that opens the developer sign-in: hold one finger down for a while, then draw loops. Nobody does
+// that by chance, and it needs no keyboard.
 #pragma once
 
 #include <optional>
@@ -11,10 +11,10 @@ class DeveloperGesture {
 public:
     void Press(double now);
     void Release();
-    // The finger moved to this pixel of the screen; true when that was the last loop it takes.
+    // Call when the finger moves to the pixel `pos`. Returns true when the last required loop is complete.
     bool Drag(Vec2 pos, Vec2 screen, double now);
 
-    // Seconds for which a press must last before its way counts, and how many loops it takes.
+    // How many seconds a press must last before its path counts, and how many loops are required.
     static constexpr double mGestureTargetTime = 1.5;
     static constexpr int mGestureShowCnt = 3;
 

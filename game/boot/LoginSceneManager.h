@@ -1,5 +1,5 @@
-// Brings the signed-in account onto a game server: the one of last time, or the one that the player picks. Each step that
-// fails says so and leads back to the list of servers, or out to the sign-in.
+// Logs the signed-in account into a game server: the one used last time, or the one that the player picks. A step that
+// fails shows a message and returns to the server list or to the sign-in.
 #pragma once
 
 #include "game/boot/CancelDeleteAccountPopup.h"
@@ -23,7 +23,7 @@ private:
     void OnStart() override;
 
     void SendServerList();
-    // Shows the list, or else that the player is on the way in.
+    // Shows the server list, or else the progress of the login.
     void ShowServers(bool isShown);
     void CallbackOnRefresh(ServerListRes& res);
     void OnConnectServer(const ServerInfo& serverInfo);
@@ -32,7 +32,7 @@ private:
     void OnLoginFailed(const LoginReply* res);
     void ShowBan(const LoginReply& res);
     void ShowServerErrPopup();
-    // Says what went wrong and offers the list of servers again, so that the player isn't led to the same one.
+    // Shows the error and then the server list, so that the failed server isn't picked again automatically.
     void OfferServerList(const std::string& text);
 
     Ref<PatchUI> patchUI;

@@ -1,4 +1,4 @@
-// The way into the game, as the patch scene leads the player along it.
+// The steps of the patch scene, and the kinds of sign-in.
 #pragma once
 
 #include "engine/reflect/Enum.h"
@@ -9,5 +9,5 @@ ENUM(eLoginStep, step1, step2, step3)
 // How a player signs in. Editor: with an account id that was typed; Max: none is remembered.
 ENUM(AuthType, Editor, Google, Apple, Guest, Max)
 
-// Whose accounts the device offers. Editor: nobody's, as on a desktop.
+// Which platform's accounts the device offers. Editor means none, as on a desktop.
 ENUM(DeviceAuthType, Editor, AOS, iOS, Max)

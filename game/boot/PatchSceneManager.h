@@ -1,5 +1,5 @@
-// Leads the player from the splash to the login scene in three steps: the terms, the sign-in, and then the checks of the
-// servers, the download and the design tables. Each step that fails says so and offers a way on.
+// Leads the player from the splash to the login scene in three steps: the terms, the sign-in, and then the checks of
+// the servers, the download and the design tables. A step that fails shows a message with a button to go on.
 #pragma once
 
 #include "engine/ui/InputField.h"
@@ -21,10 +21,10 @@ class PatchSceneManager : public SceneManagerBase {
 public:
     void RunScene() override;
 
-    // Signs the player in; only while it is time for that.
+    // Signs the player in. Ignored outside the sign-in step.
     void OnClickLoginPlatform(AuthType authType);
-    // Signs in with the account id that was typed. No platform stands behind it, so players never get this: a build for
-    // them has it only on test servers.
+    // Signs in with the account id that was typed. No platform verifies that id, so a release build offers this only on
+    // test servers.
     void OnClickLoginDev();
 
 private:

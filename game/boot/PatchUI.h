@@ -10,7 +10,7 @@ class PatchUI : public PatchProgress {
 
 public:
     void RefleshUI(int curCnt, int maxCnt, const std::string& msg) override;
-    // The same for work that can't be counted: dots behind the message show that it goes on.
+    // The same for work of unknown length: animated dots after the message show that it is still running.
     void RefleshUIWithTween(int curCnt, int maxCnt, const std::string& msg);
 
 private:

@@ -39,7 +39,7 @@ class SelectServer : public Component {
     ACTIONS(SelectServer, OnClickConnect)
 
 public:
-    // Shows those that are meant for the player's language, recommended ones first; false when there are none.
+    // Shows the servers for the player's language, recommended ones first. Returns false if there are none.
     bool SetSelectServer(Records<ServerInfo> serverInfos);
     void OnClickConnect();
 

@@ -1,5 +1,5 @@
-// The first scene greets the player with a picture. Meanwhile it asks the master server for its address and for what this
-// client may do, as often as it takes, and then hands over to the application root.
+// The first scene greets the player with a picture. Meanwhile it asks the master server for its address and for what
+// this client may do, retrying until it answers, and then hands over to the application root.
 #pragma once
 
 #include "engine/observe/Callback.h"
@@ -27,11 +27,11 @@ private:
 
     Ref<Canvas> mCanvasScaler;
     Ref<Image> mSplashImg;
-    // Shown when the server is a long time coming.
+    // Shown when the server takes long to answer.
     Ref<Object> txt_wait;
-    // Seconds in which the picture comes and goes, and stays between.
+    // Seconds for which the picture fades in or out, and for which it stays in between.
     float FADE_TIME = 1, STOP_TIME = 0.6f;
-    // Frames before it comes.
+    // Frames to wait before it fades in.
     int START_DELAY = 3;
 
     bool mIsGetConfigSucc = false;

@@ -1,5 +1,5 @@
-// The picture behind the way into the game. Scene after scene shows it anew, but to the player it is one picture: it goes
-// by the game's clock, so that nobody and nothing in it jumps when the scene changes.
+// The title picture behind the patch and login scenes. Each scene has its own copy, but all animate by the game's
+// clock, so nothing in the picture jumps when the scene changes.
 #pragma once
 
 #include "engine/animate/Animator.h"

@@ -5,9 +5,10 @@
 
 namespace Network {
 
-// Creates the account of UserDataManager::user_id. Without a failure callback the player is shown a way on.
+// Creates the account of UserDataManager::user_id. Without `failedCallback`, a failure shows a message with a reconnect
+// button.
 void SendCreateID(Callback<> successCallback, Callback<> failedCallback);
-// Takes back the deletion of that account. After a failure the player is shown a way on.
+// Cancels the deletion of that account. A failure shows a message with a reconnect button.
 void SendCancelDeleteAccount(Callback<> callback);
 
 }  // namespace Network

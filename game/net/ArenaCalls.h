@@ -9,13 +9,13 @@ namespace Network {
 
 Sent<GetPvpInfoRes> SendGetPvpInfo();
 Sent<RefreshPvpInfoRes> SendRefreshPvpInfo();
-// The best hundred, or those around the player.
+// Fetches the top hundred, or the ranks around the player.
 Sent<GetPvpRankInfoRes> SendGetPvpRankInfo(bool isTop100);
-// 1 once the arena was announced, 2 once its story was told.
+// Stores the arena's introduction step: 1 once it was announced, 2 once its story was shown.
 Sent<OpenPvpRes> SendOpenPvp(int open_step);
 
-// The opponent goes to NetLinks::OpponentFound. A fight that is still open is taken up again or, when that is too late,
-// settled; the entry then fails with `already_pvp_playing`.
+// Enters a fight and passes the opponent to NetLinks::OpponentFound. A fight that is still open is resumed or, if it is
+// too late for that, settled; the call then fails with `already_pvp_playing`.
 Sent<EnterPvpRes<UserInfoClient>> SendEnterPvp(bool use_dia, int preset);
 Sent<LeavePvpRes> SendLeavePvp(int64_t target_uid, bool win);
 // Asks how the last fight ended, until there is an answer.
@@ -24,8 +24,8 @@ Sent<RefreshLeavePvpRes> SendRefreshLeavePvp();
 struct PvpStanding {
     int64_t rank = 0, score = 0;
 };
-// Both together: sees to it that the outcome arrives, and gives where the player stands after it. Nothing when the
-// server refuses.
+// Reports a fight's outcome, retrying until the server has it. Returns the player's new rank and score, or no value if
+// the server refuses.
 Task<std::optional<PvpStanding>> ReportPvp(int64_t target_uid, bool win);
 
 // Claims all tiers up to this one.

@@ -6,7 +6,8 @@
 //   2. It holds new calls back and lets those under way finish, because the login ends the session they carry.
 //   3. It sends the login until a reply arrives, and assigns that into the player that scene and screens already hold.
 //
-// ServerCall starts it and asks it; the lost call itself is not repeated. Each session has one, which ends with it.
+// ServerCall starts the catch-up and checks its state; the lost call itself is not repeated. Each Session owns one
+// CatchUp.
 #pragma once
 
 #include <set>

@@ -1,5 +1,6 @@
-// Clans: finding and joining one, leading it, its rankings, and what its members fight together. The player's own clan is
-// kept in UserDataManager; lists that others change are asked for again on the events of GlobalEvent.
+// Clans: finding and joining one, leading it, its rankings, and what its members fight together. The player's own clan
+// is kept in UserDataManager; lists that other players change are fetched again when the matching GlobalEvent is
+// raised.
 #pragma once
 
 #include "game/net/Sent.h"
@@ -9,23 +10,23 @@ namespace Network {
 
 // ---- Looking at clans ----
 
-// The clan of a player. With 0 it is the player's own, which is then kept.
+// Fetches a player's clan. With 0 it fetches the player's own, and stores it.
 Sent<GetMyClanInfoRes> SendGetMyClanInfo(int64_t target_uid = 0);
-// Fetches the player's own and opens its screen on a tab, or the search for who has none.
+// Fetches the player's clan and opens its screen on a tab. A player without a clan gets the clan search.
 Sent<GetMyClanInfoRes> OpenOwnClan(int shortcut = 0);
 // A reply about the player's own clan updates what is kept of it; if he is no longer a member, the clan is forgotten.
 Sent<GetClanInfoRes> SendGetClanInfo(int64_t target_clan_uid);
 // Fetches a clan and shows it in a popup.
 Sent<GetClanInfoRes> ShowClan(int64_t target_clan_uid);
-// Those with this in their name; without one, those that take members.
+// Lists the clans with `clanName` in their name. With an empty name, lists clans that accept members.
 Sent<ClanListRes> SendClanList(const std::string& clanName);
 
 // ---- Joining and leaving ----
 
-// The asker goes on with OpenOwnClan.
+// After a success the caller continues with OpenOwnClan.
 Sent<ClanCreateRes> SendClanCreate(const std::string& clanName, const std::string& clanNotice, eClanState state,
                                    int clanIcon, int clanFrame);
-// Who gets in at once is led to the clan's screen.
+// If the player is accepted at once, the clan's screen opens.
 Sent<ClanRequestJoinRes> SendClanRequestJoin(int64_t target_clan_uid);
 Sent<RecommendClanJoinRes> SendRecommendClanJoin();
 Sent<GetClanRequestJoinListRes> SendGetClanRequestJoinList();
@@ -48,7 +49,7 @@ Sent<ClanDissolutionRes> SendClanDissolution();
 
 // ---- Rankings ----
 
-// Of all clans, of the members of one, and of the player's fellows in the raid.
+// The rankings of all clans, of one clan's members, and of the player's clan members in the raid.
 Sent<ClanRankListRes> SendClanRankList(eClanRankType type, int offset, int num, bool prev);
 Sent<MyClanRankListRes> SendMyClanRankList(int64_t clan_uid, eClanRankType type, int offset, int num, bool prev);
 Sent<ClanMemberRankListRes> SendClanMemberRankList(eRankDateType type);
@@ -56,7 +57,8 @@ Sent<RewardClanRankRes> SendRewardClanRank(eClanRankType type, int64_t clan_uid,
 
 // ---- Dungeon and raid ----
 
-// The two reports of a fight open the result's popup; after any other end the asker leads back to the basic stage.
+// These two report a fight and open the result popup on success. After any other outcome the caller must return to the
+// basic stage.
 Sent<ClearClanDungeonRes> SendClearClanDungeon(int level);
 Sent<LeaveClanRaidRes> SendLeaveClanRaid(int64_t clan_uid, const BigInteger& curScore, const BigInteger& bestScore);
 Sent<RewardClanDungeonRes> SendRewardClanDungeon();

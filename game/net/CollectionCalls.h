@@ -8,11 +8,11 @@ namespace Network {
 
 // ---- Presets ----
 
-// Has a main preset take the preset `idx` of a kind.
+// Makes the main preset `preset` use preset `idx` of this type.
 Sent<ChangePresetRes> SendChangePreset(int preset, ePresetType type, int idx);
 Sent<ChangePresetNameRes> SendChangePresetName(int preset, const std::string& name);
-// Only the server switches: the asker stores the reply's `activePresetID` once SendEquipPlayer has stored the party, so
-// that the battle doesn't change while the player still chooses.
+// Switches the preset on the server only. The caller stores the reply's `activePresetID` once SendEquipPlayer has saved
+// the party, so that the battle doesn't change while the player is still choosing.
 Sent<SetPlayerEquipPresetRes> SendSetPlayerEquipPreset(int preset);
 // These make a preset the active one at once.
 Sent<SetTitlePresetRes> SendSetTitlePreset(int preset);
@@ -24,15 +24,15 @@ Sent<SetPuzzlePresetRes> SendSetPuzzlePreset(int preset);
 
 // Rolls a new stat for every title whose line is not locked.
 Sent<RandomTitleStatRes> SendRandomTitleStat(int preset);
-// `Lock` is how the line stands now; it gets the opposite.
+// Toggles a line's lock. `Lock` is its current state.
 Sent<TitleStatLockRes> SendTitleStatLock(int preset, int tid, bool Lock);
 
 // ---- Artifacts ----
 
 Sent<OpenArtifactRes> SendOpenArtifact(int64_t artifact_uid);
-// Turns the lock over.
+// Toggles the lock.
 Sent<LockArtifactRes> SendLockArtifact(int64_t artifact_uid);
-// Into the first free place of the active preset, and out of it.
+// Equip an artifact in the first free slot of the active preset, and unequip it.
 Sent<EquipArtifactRes> SendEquipArtifact(int64_t artifact_uid);
 Sent<UnequipArtifactRes> SendUnequipArtifact(int64_t artifact_uid);
 Sent<DecompositionArtifactRes> SendDecompositionArtifact(const std::vector<int64_t>& artifact_uids);

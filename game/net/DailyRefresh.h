@@ -1,4 +1,4 @@
-// The new day, for a player who stays on over midnight. The server's clock asks for it.
+// The daily reset for a player who stays online past midnight. TimeManager requests it.
 #pragma once
 
 #include "game/net/Sent.h"

@@ -1,5 +1,5 @@
-// The heroes' weapons and keepsakes, the ornaments, and the butlers with their accessories. A `count` of levels that
-// goes beyond the top buys those that are left.
+// The heroes' weapons and keepsakes, the ornaments, and the butlers with their accessories. If `count` would exceed the
+// maximum level, only the remaining levels are bought.
 #pragma once
 
 #include "game/net/Sent.h"
@@ -11,33 +11,33 @@ namespace Network {
 
 Sent<EquipEquipmentRes> SendEquipEquipment(int tid, eEquipSlotType slotType, ePlayerType playerType);
 Sent<EnchantEquipmentRes> SendEnchantEquipment(int tid, int count);
-// Every full set of its copies becomes one of the next piece.
+// Combines every full set of this piece's copies into one copy of the next piece.
 Sent<CombineEquipmentRes> SendCombineEquipment(int tid, eEquipSlotType slotType, ePlayerType playerType);
-// The same for all pieces of the slot, and for what comes of them.
+// Combines all pieces of the slot, and the results again.
 Sent<CombineEquipmentAllRes> SendCombineEquipmentAll(eEquipSlotType slotType, ePlayerType playerType);
 
 // ---- Ornaments ----
 
 // Up to `count` tries. The reply's `isSuccess` tells whether any gained a level.
 Sent<EnchantZirevRes> SendEnchantZirev(int tid, int count);
-// Gives away the copies of an ornament that is at its top.
+// Exchanges the spare copies of an ornament that is at its maximum level.
 Sent<ExchangeZirevRes> SendExchangeZirev(int tid);
 
 // ---- Butlers ----
 
 Sent<EnchantRuzazRes> SendEnchantRuzaz(int tid, int count);
 Sent<BreakLimitRuzazRes> SendBreakLimitRuzaz(int tid);
-// Turns the lock over.
+// Toggles the lock.
 Sent<LockRuzazRes> SendLockRuzaz(int tid);
-// One set of copies of one tier, each named by its tid.
+// Combines one set of butlers of the same tier. `materials` has one tid per copy.
 Sent<CombineRuzazRes> SendCombineRuzaz(const std::vector<int>& materials);
-// All unlocked copies of these tiers: in one pass, or again with the results until no set is left.
+// Combine all unlocked copies of these tiers: in one pass, or repeatedly until no full set is left.
 Sent<CombineOnceRuzazRes> SendCombineOnceRuzaz(const std::vector<int>& tier);
 Sent<CombineAllRuzazRes> SendCombineAllRuzaz(const std::vector<int>& tier);
 
 // ---- Accessories ----
 
-// Into a slot of the active preset, and out of it.
+// Equip an accessory in a slot of the active preset, and unequip it.
 Sent<EquipRuzazEquipmentRes> SendEquipRuzazEquipment(int tid, int equip_idx);
 Sent<UnEquipRuzazEquipmentRes> SendUnEquipRuzazEquipment(int tid);
 Sent<EnchantRuzazEquipmentRes> SendEnchantRuzazEquipment(int tid);

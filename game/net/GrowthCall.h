@@ -1,4 +1,4 @@
-// The calls by which something grows are all of one shape: a request, and what a success does.
+// A helper for the upgrade calls, which all consist of a request and a success handler.
 #pragma once
 
 #include "game/core/assets/SoundManager.h"
@@ -10,7 +10,7 @@
 
 namespace Network::growth {
 
-// Where they differ; see CallRules.
+// The options in which these calls differ; see CallRules.
 struct Rules {
     bool skip_error_popup = true;
     std::chrono::milliseconds retry = 600ms;

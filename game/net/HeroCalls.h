@@ -1,5 +1,5 @@
-// The heroes and the account grow: cards, training, the party, the account's level and stats, fitness and limit stats.
-// A `count` of levels that goes beyond the top buys those that are left.
+// The calls that upgrade the heroes and the account: cards, training, the party, the account's level and stats, fitness
+// and limit stats. If `count` would exceed the maximum level, only the remaining levels are bought.
 #pragma once
 
 #include "game/net/Sent.h"
@@ -11,7 +11,7 @@ namespace Network {
 // ---- Cards and the party ----
 
 Sent<LevelUpPlayerRes> SendLevelUpPlayer(int tid, int count);
-// Gives back all that the levels cost. A card at its top keeps them.
+// Resets a card's level and refunds its cost. A card at its maximum keeps its levels.
 Sent<ResetLevelPlayerRes> SendResetLevelPlayer(int tid);
 Sent<BreakLimitPlayerRes> SendBreakLimitPlayer(int tid);
 // Stores the party in the preset that the server has as the active one (see SendSetPlayerEquipPreset).
@@ -25,7 +25,7 @@ Sent<PlayerEnchantCountTypeRes> SendPlayerEnchantCountType(int type);
 
 // ---- The account's level and stats ----
 
-// One level, for which the player gets a stat point.
+// Raises the account's level by one, which gives a stat point.
 Sent<LevelUpUserRes> SendLevelUpUser();
 Sent<LevelUpUserStatRes> SendLevelUpUserStat(int tid, int count);
 // Gives all stat points back, for diamonds.
@@ -44,15 +44,15 @@ Sent<LimitStatLevelUpRes> SendLimitStatLevelUp(ePlayerType type);
 
 // ---- What others see of the player, and what the player has seen ----
 
-// An icon or a frame.
+// Equips a profile icon or frame.
 Sent<EquipPlayerIconRes> SendEquipPlayerIcon(int tid);
-// In decimal digits. Whatever comes of it, the player is told nothing.
+// Reports the total power, as decimal digits. Errors aren't shown to the player.
 Sent<UserTotalPowerRes> SendUserTotalPower(const std::string& power);
-// The opening story was seen.
+// Reports that the opening story was seen.
 Sent<SynopsisRes> SendSysnopsis();
-// The story of this step of the main quest was seen or skipped.
+// Reports that the story of this main quest step was seen or skipped.
 Sent<EndScenarioRes> SendEndScenario(int step);
-// The question for a review was answered.
+// Reports that the player has answered the request for a store review.
 Sent<ReviewRes> SendReview();
 
 }  // namespace Network

@@ -1,4 +1,4 @@
-// Signing in: from the id of an account to a player whose state the whole client follows.
+// The login to the game server, which turns an account id into the player's state.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// The way to a game server, before anybody is signed in: where the master server is, whether the game is open and this
-// client new enough, which servers there are, and whether the player has an account on the chosen one.
+// The calls before the login: where the master server is, whether the game is open and this client new enough, which
+// servers there are, and whether the player has an account on the chosen one.
 #pragma once
 
 #include <string>
@@ -22,8 +22,8 @@ void GetServerConfig(eAppBuildType buildType, Callback<> successCallback, Callba
 // The caller reads the reply's result itself: only `success` means that the servers are open.
 void SendCheckServerMaintenance(const std::string& id, Callback<CheckServerMaintenanceRes&> resultCallback,
                                 Callback<> failedCallback);
-// Gives the version of the content that the servers need, with `success` or, when a newer client is on offer,
-// `not_lastest_client_version`. After anything else the player is shown a way on.
+// Fetches the content version that the servers require. The callback gets `success`, or `not_lastest_client_version` if
+// a newer client is available. Any other result shows an error message in place of the callback.
 void SendGetVersion(Callback<eResult, const std::string&> resultCallback);
 void SendServerList(const std::string& id, Callback<ServerListRes&> resultCallback, Callback<> failedCallback);
 // Asks the chosen server for the player's account; the result `create_id` means that there is none yet. From then on

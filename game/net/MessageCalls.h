@@ -1,4 +1,4 @@
-// What is said to the player, and who may speak: mail, notices, and the settings of the chat.
+// The calls for mail, notices and chat moderation.
 #pragma once
 
 #include "game/net/Sent.h"
@@ -11,23 +11,23 @@ namespace Network {
 
 // Fills the mailbox of UserDataManager anew.
 Sent<GetMailInfoRes> SendGetMailInfo();
-// One mail, or with 0 and true all of them. Mails that still hold rewards are not removed.
+// Act on one mail, or on all of them with the arguments 0 and true. Mails that still hold rewards are not removed.
 Sent<OpenMailRes> SendOpenMail(int64_t mail_uniqueID, bool reward_all);
 Sent<RemoveMailRes> SendRemoveMail(int64_t mail_uniqueID, bool remove_all);
-// The diamonds for an advertisement.
+// Claims the diamonds for watching an ad.
 Sent<MailRewardRes> SendMailReward(bool use_ticket);
 
 // ---- Notices ----
 
 Sent<InGameNoticeInfoRes> SendInGameNoticeInfo();
-// Claims its rewards, or marks one without any as read.
+// Claims a notice's rewards, or marks a notice without rewards as read.
 Sent<InGameNoticeRewardRes> SendInGameNoticeReward(int64_t notice_uid);
 
 // ---- Chat ----
 
-// Calls back only if the player may speak; one who is banned is told until when.
+// Calls `mayChat` only if the player isn't banned. A banned player is told when the ban ends.
 Sent<CheckChatBannedUserRes> SendCheckChatBannedUser(Callback<> mayChat);
-// Has the player banned for spamming.
+// Asks the server to ban this player for spamming.
 Sent<CheckChatBannedUserRes> SendChatBannedUser();
 Sent<ChatReportRes> SendChatReport(int64_t target_uid, const std::string& message);
 Sent<SetChatBlockListRes> SendSetChatBlockList(int64_t target_uid, bool isAdd);

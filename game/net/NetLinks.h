@@ -1,5 +1,5 @@
-// What replies of the server tell the screens and the battle, beyond that the player's state has changed. Those parts
-// answer here, so that no call has to know them; as long as one doesn't exist, the game goes on without it.
+// Events through which server replies reach the screens and the battle without including them. Changes of the player's
+// state go through UserState::Changed instead. An event without a handler does nothing.
 #pragma once
 
 #include "game/core/app/Link.h"
@@ -13,7 +13,7 @@ struct NetLinks {
 
     // ---- Rewards ----
 
-    // Shows what the player got. With a purpose, the popup offers an advertisement for more of it.
+    // Shows the rewards that the player got. With a `purpose`, the popup offers an ad for more.
     static inline Event<void(Shared<RewardResult> rewards, eAdRewardType purpose, int tid)> ShowRewardResultPopup;
     static void ShowRewardResult(const Shared<RewardResult>& rewards) {
         ShowRewardResultPopup(rewards, eAdRewardType::none, 0);
@@ -21,11 +21,11 @@ struct NetLinks {
 
     // ---- Quests and the new day ----
 
-    // A quest's reward is in: contents that it opened present themselves, and the story goes on.
+    // A quest's reward was claimed. Newly unlocked contents are announced, and the story continues.
     static inline Event<void()> QuestClaimed;
-    // The screens that a claim may open.
+    // Open the popups that may follow a quest claim.
     static inline Event<void()> AnnounceNewbieRanking, AnnounceArena, AskForReview;
-    // The board of notices, which opens with each new day.
+    // Opens the notice board, as happens on each new day.
     static inline Event<void()> ShowNotices;
 
     // ---- Growth ----
@@ -52,7 +52,7 @@ struct NetLinks {
         BigInteger bestScore;
         bool unreported = false;  // the score didn't reach the server
     };
-    // Their popups lead back to the basic stage. A promotion that was lost has tier 0.
+    // Open the result popups, which then return to the basic stage. A failed promotion has tier 0.
     static inline Link<void(const ContentResult& result)> ShowContentResult{"ShowContentResult"};
     static inline Link<void(int tier)> ShowPromotion{"ShowPromotion"};
 
@@ -62,27 +62,27 @@ struct NetLinks {
     static inline Link<void(const struct SummonResult& result)> ShowSummonResult{"ShowSummonResult"};
     // The relay's screen, if it is open, shows that a step was taken and then calls back.
     static inline Event<void(Callback<> done)> PlayRelayPackageAni;
-    // The event's board, while it is shown, makes the roll that an advertisement has paid for.
+    // An ad has paid for a dice roll. The event's board makes the roll if it is shown.
     static inline Event<void(bool use_ticket)> RollMarbleForAd;
 
     // ---- Clans, arena and rankings ----
 
-    // The screen of the player's own clan, on one of its tabs, and that of a player without one.
+    // Open the screen of the player's clan on one of its tabs, and the screen for a player without a clan.
     static inline Link<void(int shortcut)> OpenMyClan{"OpenMyClan"};
     static inline Link<void()> OpenClanSearch{"OpenClanSearch"}, CloseClanSearch{"CloseClanSearch"};
     static inline Link<void(const struct GetClanInfoRes& clan)> ShowClanInfo{"ShowClanInfo"};
-    // Whom the player is about to fight in the arena.
+    // The server has matched an opponent for the arena.
     static inline Event<void(Shared<struct UserInfoClient> enemyInfo)> OpponentFound;
-    // The arena's screen, with these standings.
+    // Opens the arena's screen with these standings.
     static inline Event<void(const struct GetPvpInfoRes& info)> ShowArena;
 
     // ---- Mail, notices and the account ----
 
-    // The notices that run just now; their badges go by them.
+    // The current notices have arrived. Their badges are updated from this list.
     static inline Event<void(const Records<InGameNoticeInfo>& notices)> NoticesArrived;
-    // Opens another player's profile; from a list of a clan's members with the member's record.
+    // Opens another player's profile. When it is opened from a clan's member list, `info` is the member's record.
     static inline Link<void(Shared<struct UserInfoClient> user, Shared<ClanMemberInfo> info, bool clan)> ShowProfile{
         "ShowProfile"};
-    // The popup of the hours away has nothing more to offer.
+    // Closes the idle reward popup, since nothing is left to claim.
     static inline Event<void()> CloseIdleReward;
 };

@@ -1,7 +1,7 @@
-// The one sender of every server call. It knows where the servers are and posts requests as JSON; what a reply means is
-// for those who sent the call.
+// Sends every server call. It knows where the servers are and posts requests as JSON; the callers interpret the
+// replies.
 //
-// A player who taps twice asks once: a call that repeats the last one is dropped as long as no reply has come since.
+// To guard against double taps, a call that repeats the last one is dropped as long as no reply has come since.
 #pragma once
 
 #include <functional>
@@ -14,26 +14,26 @@ public:
     static NetworkMgr& Instance();
 
     static constexpr std::chrono::seconds timeout{5};
-    // In a played run each request names the game's date, which a local server can take as its own clock.
+    // In a scripted run each request carries the game's date, which a local server can use as its clock.
     static inline bool tellsPlayedTime = false;
 
-    // Where a start begins: the server of this run or of this build, until the master server names another.
+    // The master server to contact first, from the command line or the build settings.
     static inline std::string firstConnectMasterServerURL;
 
-    // The master server from now on; empty goes back to the first one.
+    // Sets the master server to use from now on. An empty URL goes back to the first one.
     void SetMasterURL(std::string targetURL) { mMasterServerIP = std::move(targetURL); }
     void SetServerURL(std::string serverURL) { mWebServerIP = std::move(serverURL); }
-    // Of the chat hub; empty until a login names it.
+    // The chat hub's address; empty until a login provides it.
     std::string ChatServerURL;
     // Whether an address that the game server (or the master server) has named may be used. A server that is reached by
     // https can only lead to encrypted addresses, because requests carry the key to the player's account.
     bool MayUse(std::string_view address, bool isNamedByMaster = false) const;
 
-    // Posts a JSON text to the path `api` below a server's address. The callback comes in a later frame, whatever
-    // happens; a dropped call has none, and gives false.
+    // Posts a JSON text to the path `api` below a server's address. The callback is always called, in a later frame,
+    // unless the call is dropped as a double tap; then this returns false.
     bool SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,
                   bool isSendMaster);
-    // Lets the last call be repeated at once: nobody waits for its reply any more.
+    // Allows the last call to be sent again at once, by clearing the double-tap guard.
     void ForgetLastPost() { mLastPost = {}; }
 
 private:

@@ -9,10 +9,10 @@ namespace Network {
 
 using ProfileReply = SelectTargetUserInfoRes<UserInfoClient>;
 
-// The first change is free.
+// Changes the nickname. The first change is free.
 Sent<ChangeNickRes> SendChangeNick(const std::string& change_nick);
 Sent<ChangeIntroduceRes> SendChangeIntroduce(const std::string& change_introduce);
-// Opens another player's profile; from a list of members with what the clan knows of him.
+// Fetches and opens another player's profile. From a clan's member list, pass the member's record as `info`.
 Sent<ProfileReply> SendTargetUserInfo(int64_t target_uid, Shared<ClanMemberInfo> info = nullptr, bool clan = false);
 // Asks for the deletion of the account, and signs the player out.
 Sent<RegistDeleteAccountRes> SendRegistDeleteAccount();

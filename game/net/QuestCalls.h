@@ -16,7 +16,7 @@ void AnnounceClaim(int group, int step);
 Sent<QuestRewardAllRes> SendQuestRewardAll(eQuestCategory questCategory);
 // The reply's `success` tells whether a quest counted it.
 Sent<ClientSideQuestUpdateRes> SendClientSideQuestUpdate(eQuestActionType actionType, int target, int64_t value);
-// For developers; only a server made for them takes it.
+// Completes the main quest. Only development servers accept it.
 Sent<ClearMainQuestRes> SendClearMainQuest();
 
 }  // namespace Network

@@ -1,5 +1,5 @@
-// The rankings of players: the standing ones, the two events, and the season with its boss. Lists may be asked for in quick
-// succession, and each asker gets its own.
+// The rankings of players: the standing ones, the two events, and the season with its boss. Lists may be asked for in
+// quick succession, and each caller gets its own reply.
 #pragma once
 
 #include "game/net/Sent.h"
@@ -29,8 +29,8 @@ Sent<GetSeasonRankInfoByTierRes> SendGetSeasonRankInfoByTier(eSeasonRankTier tie
 // Claims the ticket for an advertisement.
 Sent<AdSeasonRankStageRes> SendAdSeasonRankStage();
 Sent<EnterSeasonRankStageRes> SendEnterSeasonRankStage(bool use_ads, bool use_ticket);
-// Opens the result's popup, also when the server has this run already. After a refusal the asker leads back to the basic
-// stage; without a reply it sends again, and the player isn't told.
+// Reports a season fight and opens the result popup, even if the server already has this run. After a refusal the
+// caller must return to the basic stage. After a lost reply the caller sends it again, and the player sees no error.
 Sent<LeaveSeasonRankStageRes> SendLeaveSeasonRankStage(const BigInteger& curScore, const BigInteger& bestScore);
 Sent<SeasonRankPlayRewardRes> SendSeasonRankPlayReward();
 

@@ -7,14 +7,14 @@ enum class eResult : int32_t;
 
 namespace Network {
 
-// Whether a call succeeded. If not, the player has been told, unless the sender has to see to that (see the codes that
-// show nothing). With `skip_error_popup` an error that has no text of its own is only a passing note.
+// Returns whether a call succeeded. If not, it shows the error to the player, except for the few codes that the sender
+// handles itself. With `skip_error_popup`, an error without a text of its own is shown only as a toast.
 bool IsSuccess(eResult result, bool skip_error_popup);
 
-// Whether the message of this error leads the player on by itself: to the store, or back to where content is loaded.
+// Whether this error's message takes the player somewhere else: to the store, or back to the patch scene.
 bool LeadsOn(eResult result);
 
-// What the player reads of an error.
+// The text shown to the player for an error.
 std::string ErrorText(eResult result);
 
 }  // namespace Network

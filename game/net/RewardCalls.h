@@ -31,9 +31,9 @@ Sent<StartExpeditionAllRes> SendReStartExpeditionAll();
 
 // ---- Idle hours, roulette and buffs ----
 
-// What the hours away earned, once more for an advertisement.
+// Claims the idle reward a second time, for an ad.
 Sent<IdleRewardRes> SendIdleReward(bool use_ticket);
-// The wheel shows the prize once it has turned there.
+// Spins the roulette. The wheel shows the prize once it has stopped.
 Sent<RouletteRes> SendRoulette(bool use_ticket);
 // Starts the buff, or lets it run longer.
 Sent<ActiveAdBuffRes> SendActiveAdBuff(int buff_tid, bool use_ticket);

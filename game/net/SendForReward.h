@@ -7,7 +7,7 @@
 
 namespace Network {
 
-// For a call that the player waits for: it is sent again after this time when the server asks for that.
+// Rules for a call that the player waits for: if the server asks for a retry, it is sent again after `retry`.
 inline CallRules Insisting(std::chrono::milliseconds retry) {
     return {.retry = retry, .uncovers = true};
 }

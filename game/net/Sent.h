@@ -1,11 +1,11 @@
-// A server call as its asker holds it. By the time it is over the reply has been merged and the player told of any
-// error; the asker only goes on from there, by waiting or with callbacks, or not at all:
+// The caller's handle to a server call. When the call is over, the reply has been merged and any error shown to the
+// player. The caller can continue from there with co_await or with callbacks, or ignore the handle:
 //
 //     if (auto res = co_await Network::SendBuySummon(...)) Reveal(res->rewardResult);
 //     Network::SendChangeNick(nick).Then({this, [this] { CloseUI(); }}).Else({this, &NickPopup::Redraw});
 //
 // Every call comes to an end: with success, refused, without a usable reply, or dropped because the same is under way.
-// One whose session ends is dropped too; whoever waits goes on, but no callback runs any more.
+// One whose session ends is dropped too; waiting tasks resume, but no callback is called.
 #pragma once
 
 #include "engine/observe/Callback.h"
@@ -16,17 +16,18 @@ namespace Network {
 
 enum class Outcome { Pending, Success, Refused, NoReply, Dropped };
 
-// The part that is the same whatever the reply.
+// The base class, independent of the reply's type.
 class SentCall {
 public:
     Outcome GetOutcome() const;
     bool IsOver() const { return GetOutcome() != Outcome::Pending; }
     // Whether it has succeeded.
     explicit operator bool() const { return GetOutcome() == Outcome::Success; }
-    // What the server said; `unknown_error` when it said nothing.
+    // The server's result code; `unknown_error` if there was no reply.
     eResult Result() const { return mState->result; }
 
-    // After a success, and after any other end. A call that is over already calls back at once.
+    // The callback of Then runs after a success, that of Else after any other outcome. If the call is already over,
+    // the callback runs at once.
     const SentCall& Then(Callback<> onSuccess) const;
     const SentCall& Else(Callback<> onFailure) const;
 
@@ -57,7 +58,7 @@ public:
     }
     Res* operator->() const { return &**this; }
 
-    // Waiting gives the call back once it is over.
+    // co_await resumes when the call is over, and returns this handle.
     auto operator co_await() const {
         struct End : Until {
             Sent call;

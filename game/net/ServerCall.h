@@ -1,5 +1,5 @@
-// The road that every server call takes: its request is written and posted, the reply read and judged, the player told
-// of errors, and the same sent again when the server asks for that. A call itself only says what is its own:
+// The common path of all server calls: it serialises and posts the request, parses and checks the reply, shows errors
+// to the player, and retries when the server asks for that. Each call defines only what is specific to it:
 //
 //     Sent<MailRewardRes> SendMailReward(bool use_ticket) {
 //         Call<MailRewardReq, MailRewardRes> call({.use_ticket = use_ticket});
@@ -11,8 +11,9 @@
 //         return call.Send();
 //     }
 //
-// The request's session and client version are filled in here. `success` runs even if the screen that asked is gone; the
-// asker goes on after it (see Sent.h). After a call that gets no reply, the client catches up by itself (see CatchUp.h).
+// The request's session and client version are filled in here. `success` runs even if the screen that asked is gone;
+// the caller continues after it (see Sent.h). After a call that gets no reply, the client catches up by itself (see
+// CatchUp.h).
 #pragma once
 
 #include <chrono>
@@ -28,48 +29,48 @@ namespace Network {
 
 using namespace std::chrono_literals;
 
-// How a call differs from the usual.
+// Options for a server call.
 struct CallRules {
     // Goes to the master server instead of the game server.
     bool isSendMaster = false;
-    // Only reads: the guard against double taps lets it pass, and a lost reply leaves nothing to catch up with.
+    // For read-only calls: they bypass the double-tap guard, and a lost reply doesn't start a catch-up.
     bool unguarded = false;
-    // For an unguarded call that the server also counts or pays for: a lost reply is caught up with all the same.
+    // For an unguarded call that the server also counts or pays for: a lost reply still starts a catch-up.
     bool changesPlayer = false;
 
-    // Another result that is none to tell the player of, but a success.
+    // A further result code that counts as success.
     eResult accepts = eResult::success;
     // See IsSuccess.
     bool skip_error_popup = false;
 
-    // After this much game time the same is sent again: when the server says `tran_error_retry`, when it says any other
-    // error that the player can't do anything about, and when no usable reply comes. Zero ends the call instead. The
-    // player is told of the first error only.
+    // Delays in game time before the call is sent again: `retry` after `tran_error_retry`, `retryRefused` after any
+    // other error that the player can't resolve, and `retryUnanswered` when no usable reply comes. Zero ends the call
+    // instead. Only the first error is shown.
     std::chrono::milliseconds retry{0}, retryRefused{0}, retryUnanswered{0};
 
     // Covers the screen with the blur from the start; otherwise only a retry covers it.
     bool blurs = false;
-    // The asker has covered the screen; a success takes that away, as any other end does anyway.
+    // The caller has shown the loading cover, and a success hides it. Failures always hide it.
     bool uncovers = false;
-    // The game makes this call by itself: the loading cover is somebody else's, and nobody misses a reply.
+    // For calls that the game makes by itself: they don't touch the loading cover, and a lost reply shows no message.
     bool background = false;
-    // Nobody needs to know that no reply came.
+    // A lost reply shows no message.
     bool quiet = false;
-    // The player knows of this call's errors already, and is told only of those that lead somewhere.
+    // The player has already seen this call's error, so only errors that lead elsewhere (see LeadsOn) are shown.
     bool toldBefore = false;
-    // The player gets no further without it: a failure that nobody takes offers to try again.
+    // The game can't continue without this call. A failure that no callback handles shows a reconnect button.
     bool mustSucceed = false;
 
-    // No usable reply came: none at all, or one that can't be read. Whoever takes this tells the player of it.
+    // Called when there is no reply or an unreadable one. It replaces the default message to the player.
     Callback<> broken;
-    // Either that or an error, for those who do the same about both.
+    // Called after an error or a missing reply, unless a more specific callback handles it.
     Callback<> failed;
 };
 
-// The part that is the same whatever the records, so that two hundred calls don't each compile it.
+// The part that doesn't depend on the record types, so that it is compiled once for all calls.
 class ServerCall : public std::enable_shared_from_this<ServerCall> {
 public:
-    // Takes a record by its address.
+    // A type-erased handler that receives the address of a record.
     using Handler = std::function<void(void*)>;
 
     struct Description {
@@ -108,11 +109,11 @@ private:
     std::shared_ptr<void> mRequest;
     SentCall mSent;
     bool mIsRepeated = false;
-    // It was asked while the player's state may have been out of date, so a refusal is not the player's fault.
+    // Set if the call was made while the player's state may have been out of date. A refusal is then not shown.
     bool mWasAskedBehind = false;
 };
 
-// What a call does with one of its records.
+// A callback that receives the call's request or reply.
 template <class Record, class Result = void>
 class CallStep {
 public:
@@ -126,10 +127,10 @@ public:
     std::function<Result(void*)> erased;
 };
 
-// The toast for a tap that got no reply, for calls that take `broken` and have no words of their own.
+// Shows the default toast for a lost reply. For calls that set `broken` but have no message of their own.
 void TellOfNoReply();
 
-// The session of the player who is signed in, and what this client is.
+// The signed-in player's session id, and this client's version.
 std::string SessionId();
 ClientVersionInfo ClientVersion();
 
@@ -143,12 +144,12 @@ public:
     // Completes the request with what must be fresh each time that it is sent.
     CallStep<Req> prepare;
 
-    // Whether a success has what it is for; otherwise it counts as no usable reply.
+    // Checks that a successful reply is complete. If not, it counts as no usable reply.
     CallStep<const Res, bool> isWhole;
     CallStep<Res> success;
-    // The result is an error, of which the player has been told.
+    // Called when the result is an error, after it has been shown to the player.
     CallStep<Res> refused;
-    // Takes every reply that can be read, whatever its result, in place of all judging.
+    // Receives every readable reply, whatever its result, and replaces all default handling.
     CallStep<Res> any;
 
     Sent<Res> Send() {

@@ -1,5 +1,5 @@
-// What is under way between this client and the server for the player who is signed in. When somebody signs in or out,
-// or the connection is given up, the replies and retries of before end with it: they would change another player's state.
+// The signed-in player's open server calls. When a player signs in or out, or the connection is given up, all earlier
+// calls and retries are cancelled, since their replies would change another player's state.
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"
@@ -12,7 +12,7 @@ class Session : public MonoSingleton<Session> {
 public:
     // Owns the calls of this session.
     Scope calls{[] { return std::string("a server call"); }};
-    // Ends them. Their replies change nothing any more, and what they covered the screen with goes.
+    // Cancels all calls. Their replies are ignored, and the loading cover is hidden.
     void Renew();
 
     CatchUp catchUp;
@@ -21,10 +21,10 @@ public:
     // The step of the main quest up to which its story and introductions have been started.
     int announcedStep = 0;
 
-    // The game is on its way out of the session, so nobody needs to throw the player out again. It stops no request.
+    // Set while the game is already leaving the session, so that it isn't disconnected twice. It blocks no request.
     bool isDisconnect = false;
 
-    // The account that was created here; its first login is told of that.
+    // The id of an account that was just created, so that its first login can set IsCreate.
     std::string createdId;
 
 private:

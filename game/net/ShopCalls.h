@@ -8,10 +8,10 @@ namespace Network {
 
 Sent<BuyItemRes> SendBuyItem(int shop_tid, int buy_count);
 
-// Gets a product without a price, if the server says that the player may have it. Of a product for money the
-// player is told that nothing is sold here.
+// Gets a free product, if the server allows it. For a product that costs money, the player is told that purchases
+// aren't available.
 void GetFreeProduct(const std::string& productId, bool use_ticket);
-// Its two steps. The rewards come by mail; `use_ticket` tells that the product's advertisement was skipped.
+// The two steps of GetFreeProduct. The rewards come by mail; `use_ticket` means that the product's ad was skipped.
 Sent<CheckBillingBuyLimitRes> SendCheckBillingBuyLimit(const std::string& productId);
 Sent<FreeInappBillingRes> SendFreeInappBilling(const std::string& productId, bool use_ticket);
 
@@ -21,10 +21,10 @@ Sent<PaymentEventRewardRes> SendPaymentEventReward(int reward_step);
 Sent<RetentionPackageRewardRes> SendRetentionPackageReward(const std::string& product_id);
 // Takes the relay's next step, if that is a free one.
 Sent<BuyRelayPackageRes> SendBuyRelayPackage(int step, int index);
-// Tells what is to be in the choice package that the player gets next.
+// Stores the rewards that the player has chosen for the next choice package.
 Sent<ChooseChoicePackageRewardRes> SendChooseChoicePackageReward(Records<RewardInfo> rewards);
 
-// These packages have had their badge.
+// Reports that the player has seen these packages, so that they get no badge again.
 Sent<PackagePipmarkRes> SendPackagePipmark(std::vector<std::string> productIds);
 // The player has looked at the monthly packages.
 Sent<UpdateMonthlyPackageOpenDateRes> SendUpdateMonthlyPackageOpenDate();

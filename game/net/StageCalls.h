@@ -8,12 +8,13 @@ namespace Network {
 
 // ---- The basic stage ----
 
-// Asks until the server agrees; after a refusal, for the stage that the player is on. The reply's `stage` is the one to
-// play.
+// Enters a stage, retrying until the server agrees. After a refusal it asks for the player's current stage instead. The
+// reply's `stage` is the one to play.
 Sent<BasicStageEnterRes> SendEnterBasicStage(int stage);
-// It was a first clear if the reply's `clear_stage` is above 0. After a failure the asker enters the current stage again.
+// Reports the end of a stage. It was a first clear if the reply's `clear_stage` is above 0. After a failure the caller
+// enters the current stage again.
 Sent<BasicStageRewardRes> SendRewardBasicStage(int tid, bool clear);
-// Once a day for nothing, and after that for advertisements.
+// Claims the daily stage reward: free once a day, and after that for ads.
 Sent<BasicStageDailyRankRewardRes> SendBasicStageDailyRankReward(bool use_ads, bool use_ticket);
 
 // Ends the content mode that is running, as soon as the server lets the player back in.
@@ -22,8 +23,8 @@ void ReturnToBasicStage();
 // ---- Content modes ----
 
 Sent<EnterContentRes> SendEnterContent(eContentType type);
-// Reports a run; `curScore` is its level, or its damage in a race. A success shows the result, and without a reply the
-// way back is found here. After a refusal that is up to the asker.
+// Reports a run. `curScore` is its level, or its damage in a damage race. A success shows the result, and a lost reply
+// returns to the basic stage. After a refusal the caller must return there.
 Sent<RewardContentRes> SendRewardContent(eContentType type, bool clear, int curLevel, const BigInteger& curScore,
                                          int bestLevel, const BigInteger& bestScore);
 // Fetches the records of all modes until that works, then returns to the basic stage.
@@ -31,12 +32,12 @@ Sent<RefreshContentInfosRes> SendRefreshContentInfos();
 // Takes the rewards of the best level without a fight.
 Sent<SweepContentRes> SendSweepContent(eContentType type, int count, bool use_ads, bool use_ticket);
 Sent<WeeklyRewardGameCenterRes> SendWeeklyRewardGameCenter();
-// A content (eLimitContentsType) has presented itself and needn't again.
+// Reports that a content (eLimitContentsType) has been introduced, so that it isn't introduced again.
 Sent<OpenContentRes> SendOpenContent(int id);
 
 // ---- Promotion ----
 
-// Ends like SendRewardContent.
+// Reports a promotion fight. Its outcomes are handled as in SendRewardContent.
 Sent<ClearPromotionRes> SendClearPromotion(int tier);
 // Finds out whether a promotion whose reply was lost has counted: if so shows it, else returns to the basic stage.
 Sent<RefreshPromotionInfoRes> SendRefreshPromotionInfo();

@@ -7,13 +7,13 @@
 #include "game/tables/RewardList.h"
 #include "game/userdata/models/Ranks.h"
 
-// An area to which butlers are sent. They earn its rewards for every ten minutes, and now and then one of its chances.
+// An area to which butlers are sent. They earn its fixed rewards every ten minutes, and a random reward at intervals.
 struct tc_expedition {
     int TID = 0;
     int TYPE = 0;  // the tab that lists it
     std::string NAME;
     int MEMBER = 0;                // how many butlers go
-    std::vector<int> RUZAZ_BONUS;  // each of these who goes adds BONUS_RATE per cent
+    std::vector<int> RUZAZ_BONUS;  // each of these butlers adds BONUS_RATE per cent
     int BONUS_RATE = 0;
     std::vector<int> REWARD_TYPE;
     std::vector<int> REWARD_SUB_TYPE;
@@ -36,9 +36,9 @@ struct tc_expedition {
 
     static constexpr int periodMinutes = 10;
     bool IsOpen(int clear_stage_id) const { return clear_stage_id >= UNLOCK; }
-    // The per cent that these butlers add.
+    // The bonus of these butlers, in per cent.
     int Bonus(const std::vector<int>& butlers) const;
-    // How many whole periods count of so long a stay.
+    // How many whole reward periods count for a stay of this length.
     int64_t Periods(int64_t seconds) const;
     // What these butlers earn for certain in so many periods, and how many chances are drawn.
     std::vector<RewardInfo> Yield(int64_t periods, const std::vector<int>& butlers) const;

@@ -29,7 +29,7 @@ struct tc_ad_reward {
     RECORD(tc_ad_reward, TYPE, DAILY_COUNT, VALUE, DESC)
     TABLE_KEY(TYPE)
 
-    // By the player's counts of today.
+    // How many of these ads the player has watched today, and how many are left.
     int Views(const Records<AdInfo>& adInfos) const;
     int ViewsLeft(const Records<AdInfo>& adInfos) const { return std::max(DAILY_COUNT - Views(adInfos), 0); }
 };

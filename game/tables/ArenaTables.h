@@ -11,7 +11,7 @@ struct tc_pvp_tier {
     int SCORE_MIN = 0;
     int SCORE_MAX = 0;
     std::string NAME;
-    // Opponents are drawn from those at most so far above or below, and from at least so many.
+    // Matchmaking: how far above and below opponents may be, and the least number of candidates.
     int MATCHING_HIGH = 0;
     int MATCHING_LOW = 0;
     int MATCHING_COUNT = 0;
@@ -19,7 +19,7 @@ struct tc_pvp_tier {
     std::vector<int> REWARD_SUB_TYPE;
     std::vector<BigInteger> REWARD_VALUE;
     int ICON = 0;
-    int RESET_TIER = 0;  // at the bottom of which the next week begins
+    int RESET_TIER = 0;  // next week the player starts at the bottom of this tier
     RECORD(tc_pvp_tier, TIER, SCORE_MIN, SCORE_MAX, NAME, MATCHING_HIGH, MATCHING_LOW, MATCHING_COUNT, REWARD_TYPE,
            REWARD_SUB_TYPE, REWARD_VALUE, ICON, RESET_TIER)
     TABLE_KEY(TIER)
@@ -29,7 +29,7 @@ struct tc_pvp_tier {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
-// By how much hits are multiplied, after their side has used so many skills.
+// The damage multiplier in the arena, by how many skills a team has used.
 struct tc_pvp_correct {
     int TEAM = 0;  // 0 the player's, 1 the opponent's
     int USE_SKILL_COUNT = 0;

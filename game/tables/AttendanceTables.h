@@ -1,4 +1,4 @@
-// Rewards for coming back and for keeping at it: attendance boards and season passes.
+// Rewards for regular play: attendance boards and season passes.
 #pragma once
 
 #include "engine/math/BigInteger.h"
@@ -19,7 +19,7 @@ struct tc_attendance {
     RECORD(tc_attendance, ATTENDANCE_TID, ATTENDANCE_TYPE, REPEAT, NAME, DESC, SORT_ORDER, BANNER_IMG)
     TABLE_KEY(ATTENDANCE_TID)
 
-    // The set of rewards for the next round; the last set goes on for ever.
+    // The reward set of the next round. The last set repeats.
     int GroupAfter(int group) const;
 };
 
@@ -58,7 +58,7 @@ struct tc_season_pass {
     int NEED_PASS_TID = 0;   // above 0, that pass has to be bought first
     int SORT_ORDER = 0;
     int NEED_STAGE_ID = 0;
-    int WORTH = 0;  // per cent, for the mark that praises it
+    int WORTH = 0;  // the value in per cent shown on its label
     RECORD(tc_season_pass, PASS_TID, CATEGORY, PASS_TYPE, PASS_ACTION_TYPE, RESET_TYPE, VALUE_NAME, NAME, DESC,
            PRODUCT_ID, NEED_PASS_TID, SORT_ORDER, NEED_STAGE_ID, WORTH)
     TABLE_KEY(PASS_TID)

@@ -1,4 +1,4 @@
-// Boxes that hold a reward which luck or the player picks.
+// Boxes that hold a random reward, or one that the player picks.
 #pragma once
 
 #include "game/core/tables/TableKey.h"

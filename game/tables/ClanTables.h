@@ -11,7 +11,7 @@
 struct tc_clan_exp {
     int LEVEL = 0;
     int64_t EXP = 0;              // from this level to the next
-    int64_t ACCUMULATED_EXP = 0;  // no column: the sum up to this level
+    int64_t ACCUMULATED_EXP = 0;  // computed, not a column: the sum up to this level
     int MEMBER_COUNT = 0;         // how many members a clan of this level can have
     RECORD(tc_clan_exp, LEVEL, EXP, MEMBER_COUNT)
     TABLE_KEY(LEVEL)
@@ -51,11 +51,11 @@ struct tc_clan_raid_boss {
     RECORD(tc_clan_raid_boss, WEEK, BOSS_TID)
     TABLE_KEY(WEEK)
 
-    // Whose turn it is on a day, from 1.
+    // The boss's position in the rotation on this day, counted from 1.
     static int WeekAt(DateTime day);
 };
 
-// For so many raids of a week; the steps are taken in their order.
+// A reward for a number of raids in one week. The steps are claimed in order.
 struct tc_clan_raid_play_reward {
     int STEP = 0;
     int PLAY_COUNT = 0;
@@ -68,7 +68,7 @@ struct tc_clan_raid_play_reward {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
-// What those who fought in a week's raid are sent for the rank of their clan.
+// The reward that is mailed to a week's raid participants for their clan's rank.
 struct tc_clan_raid_rank_reward {
     int RANK_MIN = 0;
     int RANK_MAX = 0;
@@ -82,7 +82,7 @@ struct tc_clan_raid_rank_reward {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
-// What comes on top for their rank within the clan.
+// The additional reward for a participant's rank within the clan.
 struct tc_clan_raid_member_rank_reward {
     int ID = 0;
     int RANK_MIN = 0;

@@ -54,7 +54,7 @@ struct tc_limit_count {
     eLimitType LIMIT_TYPE{};
     int DEFAULT_COUNT = 0;
     int COUNT_PER_EXPAND = 0;
-    int MAX_EXPAND_COUNT = 0;  // nothing reads these two
+    int MAX_EXPAND_COUNT = 0;  // this and the next column are unused
     int DIA_COST = 0;
     RECORD(tc_limit_count, LIMIT_TYPE, DEFAULT_COUNT, COUNT_PER_EXPAND, MAX_EXPAND_COUNT, DIA_COST)
     TABLE_KEY(LIMIT_TYPE)
@@ -130,7 +130,7 @@ struct tc_puzzle_piece {
     int PUZZLE_TID = 0;
     int SLOT = 0;
     int TIER = 0;
-    int MAX_ENCHANT = 0;  // and as many more with each break limit
+    int MAX_ENCHANT = 0;  // raised by the same amount with each break limit
     eUserStatType STAT_TYPE{};
     float STAT_VALUE = 0;
     float STAT_ADD_VALUE = 0;
@@ -151,7 +151,7 @@ struct tc_puzzle_piece {
 // What the levels of pieces cost: reaching level L takes NEED_BASE_COST + L × NEED_INCREMENT_COST.
 struct tc_puzzle_piece_enchant {
     int TIER = 0;
-    eSubTypeResource NEED_COST_TYPE{};  // nothing reads it: pieces always take their own stones
+    eSubTypeResource NEED_COST_TYPE{};  // unused: pieces always cost their own stones
     BigInteger NEED_BASE_COST;
     BigInteger NEED_INCREMENT_COST;
     RECORD(tc_puzzle_piece_enchant, TIER, NEED_COST_TYPE, NEED_BASE_COST, NEED_INCREMENT_COST)
@@ -162,7 +162,7 @@ struct tc_puzzle_piece_enchant {
 struct tc_puzzle_piece_breaklimit {
     int TIER = 0;
     int BREAKLIMIT = 0;
-    int64_t NEED_COST = 0;  // the copies for leaving it
+    int64_t NEED_COST = 0;  // the copies needed for the next break limit
     RECORD(tc_puzzle_piece_breaklimit, TIER, BREAKLIMIT, NEED_COST)
     TABLE_KEY(TIER, BREAKLIMIT)
 };

@@ -26,7 +26,7 @@ struct tc_const_string {
 struct tc_account_exp {
     int LEVEL = 0;
     BigInteger EXP;              // from the level before to this one
-    BigInteger ACCUMULATED_EXP;  // no column: the sum up to this level
+    BigInteger ACCUMULATED_EXP;  // computed, not a column: the sum up to this level
     RECORD(tc_account_exp, LEVEL, EXP)
     TABLE_KEY(LEVEL)
 

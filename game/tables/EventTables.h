@@ -40,7 +40,7 @@ struct tc_marble_event_reward {
     std::vector<RewardInfo> Rewards() const;
     enum class Kind { Square, Laps, Rolls };
     Kind GetKind() const { return TID < 10000 ? Kind::Square : TID < 20000 ? Kind::Laps : Kind::Rolls; }
-    // Of the rewards for laps and for rolls.
+    // For the lap and roll rewards: whether the goal is reached, and whether the reward has been claimed.
     bool IsReached(const FixedTimeEventMarbleInfo& board) const;
     bool IsReceived(const FixedTimeEventMarbleInfo& board) const;
 };
@@ -62,7 +62,7 @@ struct tc_alphabet_event_reward {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
     // How many of each letter it takes.
     std::map<eSubTypeResource, int> Letters() const;
-    // How often the player has had it, and whether that is as often as can be.
+    // How often the player has claimed it, and whether the limit is reached.
     int Claimed(const FixedTimeEventAlphabetInfo& info) const;
     bool IsUsedUp(const FixedTimeEventAlphabetInfo& info) const { return BUY_TYPE > 0 && Claimed(info) >= BUY_TYPE; }
 };

@@ -64,7 +64,7 @@ struct tc_equipment_enchant {
 // An ornament. Each try for its next level uses up copies and may fail.
 struct tc_zirev {
     int TID = 0;
-    ePlayerType PLAYER_TYPE{};  // nothing reads it
+    ePlayerType PLAYER_TYPE{};  // unused
     std::string NAME;
     int TIER = 0;
     int GRADE = 0;
@@ -79,16 +79,16 @@ struct tc_zirev {
     TABLE_KEY(TID)
 
     StatGain Stat(int enchant) const { return {STAT_TYPE, BASE_VALUE + ADD_VALUE * float(enchant)}; }
-    // Of 10,000 tries from a level.
+    // The chance of success from this level, out of 10,000.
     int Chance(int enchant) const { return PROB - enchant * DECREMENT_PROB; }
-    // The diamonds that copies bring once it is at its top.
+    // The diamonds paid for spare copies once the ornament is at its maximum level.
     BigInteger ExchangeValue(int64_t copies) const;
 };
 
 // An accessory of the butler.
 struct tc_ruzaz_equipment : GearStats {
     int TID = 0;
-    eRuzazEquipmentType TYPE{};  // he wears one of a type at most
+    eRuzazEquipmentType TYPE{};  // he can wear only one of each type
     std::string NAME;
     int TIER = 0;
     int GRADE = 0;
@@ -112,8 +112,8 @@ struct tc_ruzaz_equipment_enchant {
 struct tc_ruzaz_equipment_combine {
     int TIER = 0;
     int PROB = 0;         // the chance of the next tier, of 10,000
-    int RANDOMBOX_1 = 0;  // the results of the same tier
-    int RANDOMBOX_2 = 0;  // those of the next
+    int RANDOMBOX_1 = 0;  // the box drawn from for the same tier
+    int RANDOMBOX_2 = 0;  // the box drawn from for the next tier
     RECORD(tc_ruzaz_equipment_combine, TIER, PROB, RANDOMBOX_1, RANDOMBOX_2)
     TABLE_KEY(TIER)
 };

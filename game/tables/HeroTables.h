@@ -11,14 +11,14 @@ struct tc_player {
     ePlayerType TYPE{};
     int TIER = 0;
     int MAX_LEVEL = 0;      // before any break limit
-    int MAX_LEVEL_ADD = 0;  // more with each
+    int MAX_LEVEL_ADD = 0;  // added with each break limit
     std::vector<int> ACTIVE_SKILL_TID;
     std::vector<int> HAVE_STAT_TYPE;
     std::vector<float> HAVE_STAT_VALUE;
     std::vector<float> HAVE_STAT_ADD_LEVELUP;
     std::vector<float> HAVE_STAT_ADD_BREAKLIMIT;
     std::vector<int> UNLOCK_HAVE_STAT;  // the break limit from which each of the owned stats counts
-    std::vector<int> EQUIP_STAT_TYPE;   // nothing reads these four
+    std::vector<int> EQUIP_STAT_TYPE;   // this and the next three columns are unused
     std::vector<float> EQUIP_STAT_VALUE;
     std::vector<float> EQUIP_STAT_ADD_LEVELUP;
     std::vector<float> EQUIP_STAT_ADD_BREAKLIMIT;
@@ -48,7 +48,7 @@ struct tc_player {
     LevelPrice Price(int breaklimit) const;
     // The copies that the next break limit takes; none after the last.
     std::optional<int> BreakLimitCopies(int breaklimit) const;
-    // What the hero has while this card is in the party.
+    // The hero's stats while this card is in the party.
     int64_t Attack(int level, int breaklimit) const;
     int64_t Hp(int level, int breaklimit) const;
     // One of the stats for owning it, unlocked or not; and all that are unlocked.
@@ -58,7 +58,7 @@ struct tc_player {
 
 struct tc_player_breaklimit {
     int TIER = 0;
-    int BREAKLIMIT = 0;  // the one that is reached
+    int BREAKLIMIT = 0;  // the break limit that is reached
     int COST_VALUE = 0;  // copies of the card
     RECORD(tc_player_breaklimit, TIER, BREAKLIMIT, COST_VALUE)
     TABLE_KEY(TIER, BREAKLIMIT)
@@ -73,7 +73,7 @@ struct tc_ruzaz {
     eUserStatType STAT_TYPE{};
     float STAT_VALUE = 0;
     float STAT_ADD_VALUE = 0;
-    std::vector<int> UNLOCK_BREAKLIMIT_STAT;  // nothing reads it
+    std::vector<int> UNLOCK_BREAKLIMIT_STAT;  // unused
     std::vector<int> BREAKLIMIT_STAT_TYPE;    // each break limit unlocks the next of these
     std::vector<float> BREAKLIMIT_STAT_VALUE;
     std::vector<int> SKILL;
@@ -88,7 +88,7 @@ struct tc_ruzaz {
     // The copies that the next break limit takes; none after the last.
     std::optional<int> BreakLimitCopies(int breaklimit) const;
     StatGain Stat(int enchant) const { return {STAT_TYPE, STAT_VALUE + STAT_ADD_VALUE * float(enchant)}; }
-    // That stat, and those of his break limits.
+    // The stat for owning this butler, and those unlocked by his break limits.
     StatGains OwnedStats(int enchant, int breaklimit) const;
 };
 
@@ -105,7 +105,7 @@ struct tc_ruzaz_enchant {
 
 struct tc_ruzaz_breaklimit {
     int TIER = 0;
-    int BREAKLIMIT = 0;  // the one that is reached
+    int BREAKLIMIT = 0;  // the break limit that is reached
     int COST_VALUE = 0;  // copies of the butler
     RECORD(tc_ruzaz_breaklimit, TIER, BREAKLIMIT, COST_VALUE)
     TABLE_KEY(TIER, BREAKLIMIT)
@@ -115,8 +115,8 @@ struct tc_ruzaz_breaklimit {
 struct tc_ruzaz_combine {
     int TIER = 0;
     int PROB = 0;         // the chance of the next tier, of 10,000
-    int RANDOMBOX_1 = 0;  // the results of the same tier
-    int RANDOMBOX_2 = 0;  // those of the next
+    int RANDOMBOX_1 = 0;  // the box drawn from for the same tier
+    int RANDOMBOX_2 = 0;  // the box drawn from for the next tier
     RECORD(tc_ruzaz_combine, TIER, PROB, RANDOMBOX_1, RANDOMBOX_2)
     TABLE_KEY(TIER)
 };

@@ -1,4 +1,4 @@
-// The icons by which players show themselves.
+// The players' profile icons and frames.
 #pragma once
 
 #include "game/core/tables/TableKey.h"
@@ -8,7 +8,7 @@ struct tc_player_icon {
     std::string NAME;
     int TYPE = 0;  // 0 is an icon, anything else the frame around one
     int TIER = 0;
-    std::vector<int> HAVE_STAT_TYPE;  // what owning it adds, with the amounts beside
+    std::vector<int> HAVE_STAT_TYPE;  // the stats for owning it; their amounts are in the next column
     std::vector<float> HAVE_STAT_VALUE;
     int EFFECT = 0;  // the number of its shine; 0 has none
     std::string DESC;

@@ -1,5 +1,5 @@
-// Where each thing can be had, for the player who lacks it. No file holds this table: the registry gathers it from the
-// rewards of all others once they are loaded (TableMgr::CreateGetItemCsv).
+// Where each item can be obtained. No file holds this table: the registry gathers it from the rewards of all others
+// once they are loaded (TableMgr::CreateGetItemCsv).
 #pragma once
 
 #include "game/core/tables/TableKey.h"

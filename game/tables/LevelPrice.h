@@ -1,5 +1,5 @@
-// What the levels of something cost and where they end. Rows give one for whatever is levelled with a resource, and all
-// who need a price ask it: the server charges by it, the button shows it, the badge judges by it.
+// The level costs and the maximum level of anything that is levelled with a resource. Table rows provide one, and the
+// server, the buttons and the badges all compute from it.
 #pragma once
 
 #include <vector>
@@ -21,11 +21,11 @@ public:
 
     eSubTypeResource Resource() const { return mResource; }
     int Top() const { return mBands.empty() ? 0 : mBands.back().end; }
-    // As many of `count` steps as there are left from a level.
+    // `count`, limited to the levels that remain above `level`.
     int Left(int level, int count) const;
     // What `count` steps from a level cost together; those beyond the top cost nothing.
     BigInteger Cost(int level, int count = 1) const;
-    // How many steps from a level this much of the resource pays for.
+    // How many levels above `level` the amount `owned` pays for.
     int Affordable(int level, const BigInteger& owned) const;
 
 private:

@@ -208,14 +208,15 @@ struct tc_roguelike_stage {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
-// What a level of any mode on the content card asks and pays, whichever table it stands in.
+// The requirements and rewards of a level, in one form for all modes of the content screen.
 struct ModeLevel {
     int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;
     std::vector<RewardInfo> rewards;
     BigInteger score;  // what a run reports to reach it: the damage in a race, else the level itself
 
-    // None past the last level, and for modes that aren't entered from the card.
+    // No value past the last level, or for modes that aren't entered from the content screen.
     static std::optional<ModeLevel> Find(eContentType type, int level);
-    // The level that a score reaches in a race for damage on the card, 0 below the first; none for other modes.
+    // The level that a score reaches in a damage race of the content screen; 0 below the first. No value for other
+    // modes.
     static std::optional<int> ReachedBy(eContentType type, const BigInteger& score);
 };

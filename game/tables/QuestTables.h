@@ -30,7 +30,7 @@ struct tc_quest {
     bool IsComplete(int64_t value) const { return value >= GOAL; }
     // How often this progress pays the rewards.
     int64_t Times(int64_t value) const;
-    // Whether the step counts this deed.
+    // Whether this action counts towards the step.
     bool Counts(eQuestActionType action, int64_t target) const;
     // Whether only the client can see the action.
     static bool IsClientSide(eQuestActionType action);
@@ -45,7 +45,7 @@ struct tc_quest {
     std::optional<eAdRewardType> AdPurpose() const;
 };
 
-// What a part of the game waits for; one without a row is always open.
+// The unlock condition of a part of the game. A part without a row is always open.
 struct tc_unlock {
     eLimitContentsType CONTENTS_TYPE{};
     std::string NAME;

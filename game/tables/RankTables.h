@@ -9,7 +9,7 @@
 #include "game/core/util/Enums.h"
 #include "game/tables/RewardList.h"
 
-// Of rows that each are a band of ranks, from RANK_MIN to RANK_MAX, the one with this rank; null when there is none.
+// Finds the row whose RANK_MIN to RANK_MAX contains this rank; null if there is none.
 template <class Bands>
 auto BandOf(const Bands& bands, int64_t rank) {
     auto band = std::ranges::find_if(bands, [&](auto& row) { return row->RANK_MIN <= rank && rank <= row->RANK_MAX; });
@@ -36,7 +36,7 @@ struct tc_special_rank {
     int TID = 0;
     DateTime START_DATE;
     int EVENT_DAY = 0;    // days in which points count
-    int REWARD_DAY = 0;   // days after those in which the reward waits
+    int REWARD_DAY = 0;   // days after that in which the reward can be claimed
     int REWARD_TYPE = 0;  // the RANK_TYPE of its bands in tc_rank_reward
     int QUEST_CATEGORY_ID = 0;
     eSubTypeResource RESOURCE_TYPE{};  // its points
@@ -59,7 +59,7 @@ struct tc_season_rank_schedule {
     TABLE_KEY(STEP)
 };
 
-// What is sent after a round for the rank within the group of a tier.
+// The reward that is sent after a round, for the rank within a tier's group.
 struct tc_season_rank_reward {
     int STEP = 0;
     int TIER = 0;
@@ -89,7 +89,7 @@ struct tc_season_rank_tier_reward {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
-// For so many fights of a season; the steps are taken in their order.
+// A reward for a number of fights in one season. The steps are claimed in order.
 struct tc_season_rank_play_reward {
     int STEP = 0;
     int PLAY_COUNT = 0;

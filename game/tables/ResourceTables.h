@@ -4,7 +4,7 @@
 #include "game/core/tables/TableKey.h"
 #include "game/core/util/Enums.h"
 
-// The picture goes by the resource's number.
+// The icon of a resource is found by the resource's number.
 struct tc_resource_icon {
     eSubTypeResource SUB_TYPE{};
     int TIER = 0;
@@ -25,7 +25,7 @@ struct tc_resource_shortcut {
     TABLE_LIST_KEY(RESOURCE_TYPE)
 };
 
-// Names, among a product's rewards, something that is no countable thing.
+// Describes a product's reward that isn't a countable item.
 struct tc_reward_desc {
     int TID = 0;
     int TIER = 0;

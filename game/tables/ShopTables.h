@@ -24,7 +24,7 @@ struct tc_shop {
     int BUY_LIMIT = 0;       // in each such period; 0 for no limit
     std::string DESC;
     int SLOT_IMG = 0;
-    eLimitContentsType CONTENT_TYPE{};  // what has to be open to the player
+    eLimitContentsType CONTENT_TYPE{};  // the content that must be unlocked
     int SALE = 0;                       // above 0, marked as reduced
     int WORTH = 0;                      // percent of its price; 0 shows none
     RECORD(tc_shop, SHOP_TID, CATEGORY, NAME, NOTICE_BAND, GROUP_ID, STEP, COST_RESOURCE_TYPE, COST_RESOURCE_VALUE,
@@ -50,7 +50,7 @@ struct tc_shop_billing {
     std::string NAME;
     int ORDER = 0;  // within its tab
     int NOTICE_BAND = 0;
-    int PRICE = 0;         // won
+    int PRICE = 0;         // in Korean won
     bool IS_FREE = false;  // without a price: a gift, not an advertisement's reward
     eBillingType BILLING_TYPE{};
     int GROUP_ID = 0;  // this and what follows: as in tc_shop
@@ -77,9 +77,9 @@ struct tc_shop_billing {
     bool IsForMoney() const { return PRICE > 0; }
     bool IsForAdvertisement() const { return !IsForMoney() && !IS_FREE; }
     bool IsStageLocked(int clear_stage_id) const { return clear_stage_id + 1 < NEED_STAGE_ID; }
-    // What the diamond shop adds: a tenth of the price, a half going to the even neighbour.
+    // The mileage that a diamond purchase gives: a tenth of the price, rounded half to even.
     int Mileage() const;
-    // How often the player has bought it in this period, and whether that is as often as can be.
+    // How often the player has bought it in this period, and whether it is sold out.
     int Bought(const Records<BuyLimitInfo>& limits) const;
     bool IsSoldOut(const Records<BuyLimitInfo>& limits) const { return BUY_LIMIT > 0 && Bought(limits) >= BUY_LIMIT; }
     // A later step is sold once the one before is sold out.
@@ -176,7 +176,7 @@ struct tc_payment_event {
     }
 };
 
-// A product that those who wait get for nothing.
+// A product that becomes free after a waiting time.
 struct tc_retention_package {
     std::string PRODUCT_ID;
     int FREE_HOUR = 0;  // after the offer began
@@ -211,5 +211,5 @@ struct tc_time_package {
     TABLE_KEY(PRODUCT_ID)
 };
 
-// What the first purchase brings besides, by the three lists in tc_const_string.
+// The bonus rewards of the first purchase, from three lists in tc_const_string.
 std::vector<RewardInfo> FirstBillingRewards();

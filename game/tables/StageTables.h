@@ -6,14 +6,14 @@
 #include "game/core/util/Enums.h"
 #include "game/tables/RewardList.h"
 
-// What a kind of monster is like. How strong it is, the stage says.
+// A kind of monster. Its strength comes from the stage.
 struct tc_monster {
     int TID = 0;
     bool BOSS = false;
     float ATTACK_TIME = 0;
-    float ATTACK_RANGE = 0;  // ordinary monsters come up to 0.5 closer, each by its own chance
+    float ATTACK_RANGE = 0;  // ordinary monsters get a random amount of up to 0.5 less
     float MOVE_SPEED = 0;
-    float SCALE = 0;         // below 0.1 the template's own
+    float SCALE = 0;         // below 0.1 the template's scale is used
     int BODY_TYPE = 0;       // 1 to 10: which of an attacker's bonuses counts against it
     std::vector<int> SKILL;  // 0 stands for none
     std::string PATH;        // names its folder, its template and its pool
@@ -46,14 +46,14 @@ struct tc_stage {
     int TID = 0;                       // without gaps: the next stage is the next number
     int CHAPTER_ID = 0, STAGE_ID = 0;  // as the player reads it: 3-7
     std::vector<int> WAVE;             // how many monsters each wave has
-    std::vector<int> MOB_TID;          // they come in turn
+    std::vector<int> MOB_TID;          // spawned in rotation
     BigInteger MOB_ATK, MOB_HP;
     int BOSS_TID = 0;  // below 1 the stage ends with its last wave
     BigInteger BOSS_ATK, BOSS_HP;
-    int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;         // what the monsters have, and so what the heroes need
+    int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;         // what the heroes need against these monsters
     BigInteger REWARD_GOLD, REWARD_EXP, REWARD_STONE;  // for each wave
     BigInteger REWARD_DIA;                             // for the whole stage
-    int REWARD_BOX = 0, BOX_PROB = 0;                  // a box that drops in so many of 100 clears
+    int REWARD_BOX = 0, BOX_PROB = 0;                  // a box, and its drop chance in per cent
     int BG_TID = 0;                                    // also the number of its music
     int FIRST_CLEAR = 0;                               // diamonds
     RECORD(tc_stage, TID, CHAPTER_ID, STAGE_ID, WAVE, MOB_TID, MOB_ATK, MOB_HP, BOSS_TID, BOSS_ATK, BOSS_HP,
@@ -69,7 +69,7 @@ struct tc_stage {
 struct tc_stage_failed {
     int CHAPTER = 0;
     eStageFailedCheck TYPE{};
-    float VALUE = 0;                          // the advice is for players whose figure of that type is lower
+    float VALUE = 0;                          // the advice applies to players whose value is below this
     eLimitContentsType LIMIT_CONTENT_TYPE{};  // where its button leads, with the argument below
     int SHORTCUT = 0;
     std::string PRODUCT_ID;  // the package that would help
@@ -78,7 +78,7 @@ struct tc_stage_failed {
     TABLE_LIST_KEY(CHAPTER)
 };
 
-// The diamonds of a day for those whose highest cleared stage lies in a range.
+// The daily diamonds for players whose highest cleared stage lies in a range.
 struct tc_stage_daily_rank_reward {
     int STAGE_TID_MIN = 0;
     int STAGE_TID_MAX = 0;
@@ -90,7 +90,7 @@ struct tc_stage_daily_rank_reward {
     static Shared<const tc_stage_daily_rank_reward> For(int clearedStage);
 };
 
-// A tier of the account, and the boss that stands before it.
+// A tier of the account, and the boss that must be beaten to reach it.
 struct tc_promotion {
     int TIER = 0;
     std::string NAME;
@@ -99,7 +99,7 @@ struct tc_promotion {
     std::vector<int> STAT_TYPE;  // what the tier gives while the player holds it; tiers don't add up
     std::vector<float> STAT_VALUE;
     int BOSS_TID = 0;
-    BigInteger MOB_ATK, MOB_HP;  // the boss's
+    BigInteger MOB_ATK, MOB_HP;  // the boss's attack and hit points
     int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;
     int BG_TID = 0;
     int ALARM = 0;  // not 0: the chat announces who reaches it

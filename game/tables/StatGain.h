@@ -13,8 +13,8 @@ struct StatGain {
 
 using StatGains = std::vector<StatGain>;
 
-// The gains of two columns that run side by side, each `times` over. The type 0 is an empty place and left out.
+// Pairs a column of stat types with a column of values, each value multiplied by `times`. Type 0 is skipped.
 StatGains StatList(const std::vector<int>& types, const std::vector<float>& values, int times = 1);
 
-// Adds a gain to sums that keep the order in which their stats first came.
+// Adds a gain to `sums`, which keeps stats in the order in which they first appeared.
 void AddGain(StatGains& sums, StatGain gain);

@@ -80,16 +80,16 @@ struct tc_user_break_limit {
     TABLE_KEY(BREAK_LIMIT, PLAYER_TYPE)
 
     LevelPrice Price() const { return {COST_TYPE, {{MAX_LV, INIT_COST, INCREMENT_COST}}}; }
-    // Of 10,000 tries from a level.
+    // The chance of success from this level, out of 10,000.
     int Chance(int level) const { return INIT_PROB - level * DECREMENT_PROB; }
-    // What the row gives an account on a step whose hero has a level there: steps that are left behind count in full.
+    // The stats that this row gives an account at `step` whose hero is at `level`. Earlier steps count in full.
     StatGains Stats(int step, int level) const;
 };
 
 // A place for one rolled stat. The promotion that names the title gives it.
 struct tc_title {
     int TID = 0;
-    int UNLOCK = 0;  // nothing reads these two
+    int UNLOCK = 0;  // this and the next column are unused
     std::string NAME;
     RECORD(tc_title, TID, UNLOCK, NAME)
     TABLE_KEY(TID)
@@ -106,7 +106,7 @@ struct tc_title_stat_option {
     TABLE_KEY(TID)
 
     StatGain Stat() const { return {STAT_TYPE, STAT_VALUE}; }
-    // What a roll is paid with, and how much of it when so many lines are locked.
+    // The resource that a roll costs, and the amount for a given number of locked lines.
     static eSubTypeResource RollResource();
     static int RollCost(int locked);
 };
@@ -155,6 +155,6 @@ struct tc_limit_stat_levelup {
     TABLE_KEY(LEVEL)
 
     static eSubTypeResource Resource(ePlayerType hero);
-    // None at the top.
+    // The cost of the next level; no value at the maximum.
     static std::optional<BigInteger> Cost(int level);
 };

@@ -9,7 +9,7 @@
 struct tc_rate_up_summon;
 
 // One level of one kind of summon. A draw picks a tier by the weights TIER_n, then a thing from that tier's random box.
-// The rate-up kinds have rows of their own, but share the player's level with the kind that they favour one of.
+// The rate-up kinds have rows of their own, but share the player's level with the matching ordinary kind.
 struct tc_summon {
     eSummonType TYPE{};
     int LEVEL = 0;
@@ -46,7 +46,7 @@ struct tc_summon {
     std::vector<Tier> Tiers(const tc_rate_up_summon* event = nullptr) const;
     bool IsLastLevel() const;
 
-    // What draws of a kind cost; nothing when the constants don't say.
+    // The cost of `count` draws of a kind; no value if the constants don't define it.
     static std::optional<ResourceInfo> Cost(eSummonType type, int count);
     static eSubTypeResource Ticket(eSummonType type) {
         return eSubTypeResource(int(eSubTypeResource::ticket_summon_weapon) + int(type));
@@ -59,7 +59,7 @@ struct tc_rate_up_summon {
     int SUMMON_TID = 0;  // the hero card, or below 1000 the butler
     int SUMMON_RANDOM_BOX_TIER_6 = 0;
     int SUMMON_RANDOM_BOX_TIER_7 = 0;  // for heroes only
-    std::vector<int> REWARD_POINT;     // what each of the rewards takes, rising
+    std::vector<int> REWARD_POINT;     // the points needed for each reward, ascending
     std::vector<int> REWARD_TYPE;
     std::vector<int> REWARD_SUB_TYPE;
     std::vector<BigInteger> REWARD_VALUE;
@@ -73,10 +73,10 @@ struct tc_rate_up_summon {
     int StepsReached(int points) const;
 };
 
-// What the spare cards of a hero who can't break the limit any more are worth: a ticket of the rate-up summon for each unit.
+// The exchange value of the spare cards of a hero at his last limit break. Each unit gives one rate-up summon ticket.
 struct PlayerCardExchange {
     int units = 0;
-    int cards = 0;  // what they take; the rest stays
+    int cards = 0;  // the cards used up; the remainder is kept
 
     static PlayerCardExchange Of(const struct PlayerInfo& hero);
 };

@@ -9,7 +9,7 @@ struct LocalizedText {
     std::string KOREAN, ENGLISH, CHINESESIMPLIFIED, CHINESETRADITIONAL;
     RECORD(LocalizedText, KOREAN, ENGLISH, CHINESESIMPLIFIED, CHINESETRADITIONAL)
 
-    // Null when the game doesn't speak the language.
+    // The text in this language; null for a language that the game doesn't have.
     const std::string* Find(eLocale locale) const {
         switch (locale) {
             case eLocale::Korean:

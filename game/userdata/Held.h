@@ -4,7 +4,7 @@
 //     auto sword = FindHeld<EquipmentInfo>(user, tid);
 //     HeldOrNew<LimitStatInfo>(user, ePlayerType::zoffle, 2)->level += 1;
 //
-// The client takes replies in through Merge.h, which also tells those who follow.
+// The client takes replies in through Merge.h, which also notifies listeners.
 #pragma once
 
 #include <tuple>
@@ -42,7 +42,7 @@ auto FindHeld(const auto& user, const auto&... key) {
     return Find(Held<Record>::In(user), [&](auto& held) { return Held<Record>::Key(*held) == std::tie(key...); });
 }
 
-// The same, but a player who has none gets one, with nothing in it but its key.
+// Like FindHeld, but adds an empty record with this key if there is none.
 template <class Record>
 auto HeldOrNew(auto& user, const auto&... key) {
     auto held = FindHeld<Record>(user, key...);
@@ -59,7 +59,7 @@ auto HeldLike(const auto& user, const Record& record) {
     return std::apply([&](auto&... key) { return FindHeld<Record>(user, key...); }, Held<Record>::Key(record));
 }
 
-// Puts the record in the place of the one with its key, or else behind the others.
+// Replaces the player's record with the same key, or else appends the record.
 template <class Record>
 void Hold(auto& user, const Shared<Record>& record) {
     AddOrReplace(Held<Record>::In(user), record,

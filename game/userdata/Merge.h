@@ -3,7 +3,7 @@
 //
 //     Merge(res.playerInfo, res.resourceInfo, res.questUpdateInfo);
 //
-// Who needs a single record listens to `Merged`; screens and badges wait for `UserState::Changed`, by which time the
+// To react to a single record, listen to `Merged`; screens and badges wait for `UserState::Changed`, by which time the
 // whole reply is in.
 #pragma once
 
@@ -18,7 +18,7 @@ inline Event<void(const Shared<Record>& record, const Shared<Record>& before)> M
 template <class Record>
 void ReplaceHeld(const Records<Record>& records);
 
-// Counts one more advertisement of this kind for today, after the few calls whose reply doesn't.
+// Counts one more ad of this kind for today. For the few calls whose reply doesn't carry the count.
 void CountAdWatched(eAdRewardType type);
 
 namespace merging {
@@ -27,12 +27,12 @@ namespace merging {
 template <class Record>
 void Take(const Shared<Record>& record);
 
-// Is taken from what the player has, down to 0.
+// Subtracts the amount from what the player has, down to 0.
 void Take(const Shared<Spent>& spent);
 // Everything that was granted, but for items and clan points, which the client doesn't keep.
 void Take(const Shared<RewardResult>& reward);
 void Take(const QuestUpdateInfo& update);
-// Replaces the steps and the stats; who follows these lists goes on following them.
+// Replaces the steps and the stats in place, so that listeners to these lists stay attached.
 void Take(const Shared<SpacePoliceInfo>& police);
 // Goes into the mailbox.
 void Take(const Shared<MailInfo>& mail);

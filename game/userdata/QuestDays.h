@@ -1,10 +1,9 @@
-// The quests of beginners and of players who came back open day by day. The server pays by this rule, and the client
-// shows by it what waits.
+// The quests of beginners and of players who came back open day by day. The server and the client share this rule.
 #pragma once
 
 #include "game/userdata/models/UserInfo.h"
 
-// Whether the day of this category has come. The categories of no track are always open.
+// Whether the day of this category has come. Categories that belong to no such track are always open.
 inline bool IsQuestDayOpen(const UserInfo& user, eQuestCategory category, DateTime now) {
     using enum eQuestCategory;
     auto at = [](int64_t unixTime) { return DateTime(std::chrono::seconds(unixTime)); };

@@ -17,9 +17,9 @@ private:
     void StartAttack();
     void StartSkill();
 
-    // The clips of its normal attack; each time it takes any of them.
+    // The clips of its normal attack. Each attack picks one at random.
     std::vector<std::string> mAttackStates{"Mob_ATTACK"};
 };
 
-// The entrance of a big boss that has just been spawned: it rises to its spot of the map before the camera's eye.
+// Plays the entrance of a big boss that has just been spawned: the camera watches it rise to its spot on the map.
 Task<> EnterBigBoss(Lent<Monster> boss, eBigBossType type);

@@ -4,14 +4,14 @@
 
 #include "game/battle/units/effects/FxBase.h"
 
-// Shows where a blow will land, and calls for it when its clip says Strike.
+// Marks where an attack will land, and triggers the attack on its clip's Strike event.
 class FxBossMarker : public FxBase {
     COMPONENT(FxBossMarker)
     ACTIONS(FxBossMarker, Strike)
 
 public:
     void Play(WorldUnit& unit, int tid) override;
-    // It stays under this hero until it strikes.
+    // Makes the marker follow this hero until it strikes.
     void SetTarget(WorldUnit& hero) { mTarget = &hero; }
     void Strike();
 

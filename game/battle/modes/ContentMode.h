@@ -1,5 +1,5 @@
-// What tells one content from another, apart from its fight: a row for each eContentType. Whoever would ask which
-// content this is, in order to do a thing differently, gets a column here.
+// What tells one content from another, apart from its fight: a row for each eContentType. Add a column here instead of
+// branching on the content type elsewhere.
 #pragma once
 
 #include "game/battle/scene/Team.h"
@@ -10,7 +10,7 @@ class StageCtrlBase;
 struct ContentMode {
     // Throws for a number that is no content.
     static const ContentMode& Of(eContentType type);
-    // Throws when no class has the name of its controller.
+    // Creates the mode's controller. Throws if no class of that name is registered.
     Shared<StageCtrlBase> NewRun() const;
 
     eContentType type;
@@ -20,7 +20,7 @@ struct ContentMode {
 
     enum class Cast { Party, Butler, Nobody };
     Cast cast = Cast::Party;
-    ePlayerType hero = ePlayerType::none;  // the one of the party who goes alone
+    ePlayerType hero = ePlayerType::none;  // in solo modes, the only hero who takes part
     eFSMType fsmType = eFSMType::Basic;
     EntryPlaces places;
 
@@ -30,18 +30,18 @@ struct ContentMode {
     bool tracking = true;  // the camera follows the selected hero
     static constexpr int PLAYERS_ZOOM = -1;
     int zoom = 2;
-    SOUND music = SOUND::None;  // or else the run plays its own
+    SOUND music = SOUND::None;  // with None, the controller plays its own music
 
     // ---- What stands over the fight ----
 
-    // The line that names it, or a header of its own.
+    // The title that the stage header shows, or else which special header the mode uses.
     enum class Header {
         Nameless,
         Stage,             // chapter and stage
         NextLevel,         // the level after the player's best
         EnteredLevel,      // the level that it was entered with
-        LevelFromOne,      // the level that the run has come to, as RefreshStageInfoNameUI tells
-        LevelFromEntered,  // the same, but beginning with the one that it was entered with
+        LevelFromOne,      // the level reached so far, from RefreshStageInfoNameUI
+        LevelFromEntered,  // the same, but counted from the level that was entered
         Title,
         Arena,
         Cards
@@ -53,8 +53,8 @@ struct ContentMode {
 
     int banner = 0;  // the number of its start banner; 0 when there is none
     bool canExit = true;
-    // The screen from which it is entered, and which opens again afterwards: its path, the action that turns to the
-    // right tab, and that one's argument.
+    // The screen from which the mode is entered, and which reopens afterwards: its path, the action that selects the
+    // right tab, and that action's argument.
     struct Screen {
         std::string_view path, action;
         int argument = 0;

@@ -1,6 +1,6 @@
-// One run of the basic stage or of a content mode, from its set-up to the way on. Each run is a new object. This base
-// holds the team during the start banner, keeps the clock, counts kills, sees to exit, clear and failure, and finds the
-// way back to the basic stage whatever goes wrong. A mode sets itself up, and writes its fight as one task:
+// One run of the basic stage or of a content mode, from its set-up to its result. Each run is a new object. This base
+// class pauses the team during the start banner, runs the timer, counts kills, handles exit, clear and failure, and
+// returns to the basic stage after any error. A mode sets itself up, and writes its fight as one task:
 //
 //     Task<> Fight() override {  // its end is the clear
 //         for (int wave = 0; wave < int(row->WAVE.size()); ++wave) {
@@ -30,44 +30,45 @@ public:
 
     // ---- For the scene ----
 
-    // The team stands at its places and the field is empty.
+    // Starts the run. The team must already be in position and the field empty.
     void InitStage(GameSceneManager& scene, const ContentMode& mode, int tid);
     void Tick(float seconds);
-    // Ends all that it does, without a result.
+    // Stops all the run's tasks, without a result.
     void Dispose();
     // The player gives up: back to the basic stage, and nothing is reported.
     virtual void ExitContent();
-    // Tells whether the heroes lack pierce or defence here.
+    // Updates the warning that the heroes lack pierce or defence for this fight.
     void UpdateNeedStatUI();
-    // The next content has begun: the screen from which this one was entered opens again.
+    // Called once the next content has begun. With `openPopup`, reopens the screen from which this mode was entered.
     virtual void Reopen(bool openPopup);
 
     // ---- For monsters ----
 
     virtual void TakeDamageMonster(Monster&, const BigInteger& /*damage*/) {}
-    // It begins to die. Modes that override this call it first.
+    // Called when a monster starts dying. Overrides must call this first.
     virtual void DyingMonster(Monster&) { ++mKillMob; }
 
-    // Whether the start is behind it.
+    // Whether the intro is over and the fight has begun.
     bool IsFighting() const { return mIsFighting; }
-    // Whether it is decided, or left.
+    // Whether the run has been won, lost or left.
     bool IsOver() const { return mIsOver; }
-    // Seconds on its clock.
+    // Seconds left on the timer.
     float RemainLimit() const { return remainLimit; }
 
 protected:
     // ---- A mode's own word ----
 
-    // Reads its rows, shows its background and its gauge, says what the heroes need, makes its monsters ready.
+    // Reads the mode's rows, shows its background and gauge, sets the required stats and preloads its monsters.
     virtual void SetUp(int tid) = 0;
-    // What happens while the team is held and the clock stands: the start banner, if its row names one.
+    // Runs before the fight, while the team and the timer are paused. By default it shows the mode's start banner, if
+    // any.
     virtual Task<> Intro();
     virtual Task<> Fight() = 0;
-    // Asked in every frame of the fight, after that has had its turn: all heroes have fallen, or the time is over.
+    // Checked every frame, after the fight's task has run. By default: all heroes are dead, or the time is up.
     virtual bool IsLost() const;
-    // What follows the end: the report and the result. True when they lead on from here by themselves; after false, as
-    // when the server has refused, the run returns to the basic stage. Unless a mode knows better, a clear reports
-    // mLevel, and a failure shows its result without a report.
+    // Report the outcome and show the result. They return true if they lead to the next run themselves; after false, as
+    // when the server has refused, the run returns to the basic stage. By default a clear reports mLevel, and a failure
+    // shows its result without a report.
     virtual Task<bool> Cleared();
     virtual Task<bool> Failed();
     virtual void ShowTimer(float remain, float limit);
@@ -80,21 +81,21 @@ protected:
     const ContentMode& Mode() const { return *mMode; }
 
     void SetBG(int bgTid);
-    // What the heroes need from now on; monsters that come afterwards demand it.
+    // Sets the pierce and defence that the heroes need against monsters spawned from now on.
     void SetNeedStat(BigInteger pierce, BigInteger defence);
     Monster& Spawn(MonsterInitParam param);
-    // Waits until no monster stands that can be fought.
+    // Waits until no monster that can be fought is alive.
     Task<> Beaten();
     bool IsWaitingForBeaten() const { return mIsWaitingForBeaten; }
     bool IsTimeOver() const { return remainLimit <= 0; }
-    // A report without a reply may have been taken all the same. For such a one it asks the server what the player has,
-    // which leads back to the basic stage, and answers true.
+    // The server may have accepted a report whose reply was lost. If `report` got no reply, this reloads the player's
+    // state, which leads back to the basic stage, and returns true.
     static bool FindsOutAbout(const Network::SentCall& report);
-    // Waits for a report that shows its result, and that without a reply finds out what the server has and then the way
-    // back. So it leads on unless it is refused.
+    // Waits for a report that handles its own result, including a lost reply. Returns false only if the server refused
+    // it.
     static Task<bool> Reported(Network::SentCall report);
 
-    // The clock stands while this is set; it is cleared when the fight begins.
+    // The timer stops while this is set. It is cleared when the fight begins.
     bool mPause = true;
     int mKillMob = 0;
     // The level that is fought; the one that it was entered with, unless SetUp chooses another.
@@ -115,6 +116,6 @@ private:
     BigInteger mNeedPierce, mNeedDefence;
     bool mIsFighting = false, mIsWaitingForBeaten = false, mIsOver = false;
 
-    // Two, because the fight is ended by what it leads to.
+    // Two scopes, because the ending task stops the fight's tasks and must not stop itself.
     Scope mFight{[this] { return Name(); }}, mEnding{[this] { return Name(); }};
 };

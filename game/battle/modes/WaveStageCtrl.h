@@ -1,6 +1,6 @@
 // What the basic stage and the modes of waves have in common: a banner announces a wave, its monsters come one after
-// another, and the next waits until all of them have fallen. A wave comes out whole, whatever has become of the heroes
-// and the time meanwhile; defeat is judged only while one stands.
+// another, and the next waits until all of them have fallen. A wave always finishes spawning, even if the heroes die or
+// the time runs out meanwhile. Defeat is checked only while a spawned wave is being fought.
 #pragma once
 
 #include "game/battle/modes/StageCtrlBase.h"
@@ -9,13 +9,13 @@ class WaveStageCtrl : public StageCtrlBase {
 protected:
     struct Pace {
         double bannerTime = 0;    // milliseconds from the banner to the first monster; with 0 there is no banner
-        double gap = 0;           // and from one monster to the next; with 0 a frame
-        float scatter = 0;        // how far from its spot a monster may come
-        bool holdsClock = false;  // until the wave is out
+        double gap = 0;           // milliseconds between two monsters; 0 means one frame
+        float scatter = 0;        // range of the random offset from the spawn point
+        bool holdsClock = false;  // stops the timer until the wave has spawned
     };
     explicit WaveStageCtrl(Pace pace) : mPace(pace) {}
 
-    // Where a monster of a wave comes; both count from 0.
+    // The spawn position of a wave's monster. `wave` and `index` count from 0.
     virtual Vec2 SpawnPos(int wave, int index) const = 0;
     bool IsLost() const override { return IsWaitingForBeaten() && StageCtrlBase::IsLost(); }
 
@@ -30,13 +30,13 @@ protected:
     }
     void AddMonsters(const std::vector<int>& kinds);
 
-    // From its banner until it is beaten. Every wave begins with the first kind of monster.
+    // Runs one wave, from its banner until it is beaten. Every wave begins with the first kind of monster.
     Task<> FightWave(int wave, int count);
-    // The same for a boss that comes alone, with its hit points on the gauge.
+    // Like FightWave, for a single boss whose hit points show on the gauge.
     Task<> FightBoss(int tid, BigInteger hp, BigInteger attack);
     // Puts the number of a wave on the gauge.
     static void ShowWave(int wave, size_t waves);
-    // The numbers of so many waves in any order.
+    // The wave numbers from 0 to `count` - 1, shuffled.
     static std::vector<int> ShuffledWaves(size_t count);
 
     Pace mPace;

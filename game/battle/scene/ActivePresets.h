@@ -1,5 +1,5 @@
-// Which preset of each kind a player has in use. A content mode puts its own in their place, and the basic stage gets
-// its back afterwards. The heroes' stats follow by themselves.
+// Which preset of each kind a player has in use. A content mode swaps in its own presets, and those of the basic stage
+// are restored afterwards. The heroes' stats update automatically.
 #pragma once
 
 #include <map>
@@ -11,18 +11,18 @@ struct UserInfoClient;
 class ActivePresets {
 public:
     static ActivePresets InUse(UserInfoClient& user);
-    // Those that a main preset names; none when the player has no such preset.
+    // The presets that main preset `idx` selects; empty if the player has no such main preset.
     static ActivePresets OfMainPreset(const UserInfoClient& user, int idx);
 
-    // Puts them in use, without a word about the power that this gives or takes. Other kinds stay as they are.
+    // Activates these presets without announcing the change in power. Other kinds of preset stay as they are.
     void Apply(UserInfoClient& user) const;
-    // Takes over those that the player has in use, but for the ones that a mode has put there. A kind that he
-    // has chosen is the mode's no longer.
+    // Copies the player's active presets into this set, except those that the mode activated (`ofMode`). A kind that
+    // the player has switched since is removed from `ofMode`.
     void TakeChosen(UserInfoClient& user, ActivePresets& ofMode);
 
 private:
     std::map<ePresetType, int> mIds;
 };
 
-// An opponent who has no main preset of the number that he defends with gets five, made of what he wears.
+// If the opponent lacks the main preset that he defends with, creates five from what he has equipped.
 void GiveDefaultPresets(UserInfoClient& opponent);

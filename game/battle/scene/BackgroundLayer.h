@@ -2,7 +2,7 @@
 //
 //     <BackgroundLayer sprite="tree" position="0 -92" area="80 0.6" count="20" size="3 4.5" sway="2"/>
 //
-// They are no objects, so hundreds cost only what the camera sees of them, and they stand the same way every time.
+// The copies aren't scene objects, so only the visible ones cost time. Their placement is the same on every run.
 #pragma once
 
 #include "engine/draw/Particles.h"
@@ -15,14 +15,15 @@ public:
     Color color;
     bool additive = false;
 
-    // So many of them in a rectangle around the object, each in a column of its own, and how wide each is.
+    // The number of copies, the rectangle around the object that they are spread over (one per column), and their
+    // width.
     int count = 1;
     Vec2 area{80, 0};
     Between size{1};
 
-    // The part of the camera's way that the layer goes along: 0 on the ground, near 1 in the sky.
+    // Parallax: the fraction of the camera's movement that the layer follows. 0 on the ground, near 1 in the sky.
     float distance = 0;
-    // By how many degrees they lean in the wind, and which part of their light comes and goes.
+    // By how many degrees the copies sway, and by what fraction their brightness flickers.
     float sway = 0, twinkle = 0;
     // How far all have moved to the left, as a part of the strip. What leaves it comes in again at the right.
     float offset = 0;
@@ -31,7 +32,7 @@ public:
 
 private:
     struct Copy {
-        float along;  // the strip, from 0 to 1
+        float along;  // position along the strip, from 0 to 1
         float y, scale, phase;
         bool isMirrored;
     };
@@ -41,7 +42,7 @@ private:
     std::vector<Copy> mCopies;  // from back to front
 };
 
-// Lets the layer beside it drift by, as clouds and mist do.
+// Scrolls the BackgroundLayer on the same object, for clouds and mist.
 class BackgroundAnimation : public Component {
     COMPONENT(BackgroundAnimation, mSpeed)
 

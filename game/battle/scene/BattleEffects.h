@@ -14,7 +14,7 @@ struct tc_stage;
 
 class BattleEffects {
 public:
-    // Reads the options and makes the copies that a fight needs at once.
+    // Reads the options and fills the effect pools that a fight needs from its start.
     void Prepare();
     // Takes everything off the field, the effects of skills too.
     void Clear();
@@ -28,14 +28,14 @@ public:
     void ShowHitEffect(const WorldUnit& target, Vec2 at, Vec2 from, eDamageType kind);
     void ShowDeathEffect(Vec2 at);
 
-    // Monsters leave something until the field is cleared: as many of them diamonds as this stage gives.
+    // Prepares the drops of a stage: one per monster, of which as many are diamonds as the stage pays.
     void SetDropList(const tc_stage& stage);
     void ShowDropItem(Vec2 at);
-    // The drops fly to the butler.
+    // Whether the drops fly to the butler.
     bool IsPickUp = false;
 
 private:
     std::optional<BattleOptions> mOptions;
-    // The kinds of those that are still to fall; none outside the basic stage.
+    // The kinds of the drops still to come; no value outside the basic stage.
     std::optional<std::vector<int>> mLstDropList;
 };

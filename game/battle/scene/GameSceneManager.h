@@ -3,7 +3,7 @@
 // stage, into a content mode and back. No scene is loaded for that. Whatever goes wrong on the way ends in the basic
 // stage.
 //
-// Building the world and the ways between runs are in GameSceneFlow.cpp.
+// Building the world and the transitions between runs are in GameSceneFlow.cpp.
 #pragma once
 
 #include "engine/observe/Event.h"
@@ -22,9 +22,10 @@ class GameSceneManager : public SceneManagerBase {
     COMPONENT(GameSceneManager, mTrackingCam, mMainBGCtrler, mCenter)
 
 public:
-    // The one that is loaded, or null.
+    // The loaded battlefield, or null.
     static GameSceneManager* Find();
-    // The first stage runs and nothing covers it: the time for stories and for news of what has opened.
+    // Raised once the first stage runs and the loading screen is gone. Stories and unlock announcements start from
+    // here.
     static inline Event<void()> WorldBuilt;
 
     // ---- The field ----
@@ -35,7 +36,7 @@ public:
     MainBGCtrler& Map() const { return *mMainBGCtrler; }
     // What the camera looks at when it follows nobody.
     Object& Center() const { return *mCenter; }
-    // Another map in the middle of a run: the team may walk on into it.
+    // Switches to another map during a run, so that the team can walk on into it.
     void ChangeMapInfo(int type);
 
     // ---- The teams ----
@@ -43,13 +44,13 @@ public:
     Team& MyTeam() const { return *mMyTeam; }
     // The hero whom the player steers.
     ePlayerType SelectPlayer() const { return mSelectPlayer; }
-    // The unit that he has picked for the roguelike, by ePlayerType; 0 before his first pick.
+    // The unit picked for the roguelike mode, as an ePlayerType; 0 before the first pick.
     int selectDeck = 0;
 
-    // Whom the server has matched the player with; set before the arena is entered.
+    // The opponent that the server has matched. Set before the arena is entered.
     Shared<UserInfoClient> enemyInfo;
     int64_t myRank = 0, enemyRank = 0;
-    // Brings his team onto the field, held, and sets the two teams against each other until the content changes.
+    // Creates the opponent's team, paused, and makes the two teams enemies until the content changes.
     Task<> CreateEnemyPlayer();
     // Null outside the arena.
     Team* EnemyTeam() const { return mEnemyTeam.get(); }
@@ -63,20 +64,20 @@ public:
     eContentType CurContent() const { return mCurContent; }
     // Null between two runs.
     StageCtrlBase* CurStageCtrl() const { return mStageCtrl.get(); }
-    // Ends the run that there is, clears the field and begins this one, with the units that stand there.
+    // Ends the current run, clears the field and starts `run` with the units that are already there.
     void StartRun(Shared<StageCtrlBase> run, eContentType type, int tid);
-    // The heroes' stats have changed.
+    // Updates the warning about missing pierce or defence after the heroes' stats have changed.
     void UpdateNeedStatUI();
 
     bool IsChangeContent() const { return mIsChangeContent; }
     bool IsMoveStage() const { return mIsMoveStage; }
     // From one basic stage to another, which the server has agreed to.
     void MoveStage(int stage);
-    // Asks the server for a basic stage until it answers, and gives the one that it allows.
+    // Requests a basic stage, retrying until the server answers. Returns the stage that the server allows.
     static Task<int> EnterBasicStage(int stage);
-    // The way back from anywhere, after so many milliseconds.
+    // Returns to the basic stage from any content, after `delay` milliseconds.
     void ReturnToBasicStage(double delay = 0);
-    // The same after an error, which has been logged.
+    // Returns to the basic stage after an error that has already been logged.
     void Recover();
 
 private:
@@ -98,7 +99,8 @@ private:
     void InitStageCamera(const ContentMode& mode);
     Task<> MoveStageInternal(int stage);
     Task<> GoBack(double delay);
-    // Gives the run that has ended: it may be the very one that asks for the next.
+    // Ends the current run and returns it. The caller keeps it alive, since that run may be the one asking for the
+    // next.
     Shared<StageCtrlBase> EndRun();
 
     Ref<TrackingCamera> mTrackingCam;

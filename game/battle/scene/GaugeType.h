@@ -1,4 +1,4 @@
-// How the gauge in the stage's header shows what GlobalEvent::RefreshGauge tells.
+// How the gauge in the stage header displays the values of GlobalEvent::RefreshGauge.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// The ground that every content is fought on: its background, the fences of the limit dungeon, and the spots where things
-// come onto it. The spots are points of the world, written in the map's template.
+// The ground that every content is fought on: its background, the fences of the limit dungeon, and the spawn points.
+// The spots are points of the world, written in the map's template.
 //
 // A background is a bundle of its own, which is open only while it shows: the wide, soft pictures that the map puts up
 // (two halves, or four layers in a lair), and the template of its scenery, which stands and moves before them.
@@ -24,14 +24,14 @@ public:
     // Shows this background, without fences.
     void SetBG(const tc_stage_bg& tc);
 
-    // ---- Where monsters come. Waves count from 0, and one that the map doesn't know is the first. A crowd that is larger
-    // than its spots uses them again ----
+    // ---- Spawn points. Waves count from 0, and an unknown wave uses the points of the first. If there are more
+    // monsters than points, the points are reused ----
 
     Vec2 GetSpawnPos(int wave, int index) const;
     Vec2 GetTimeAttackSpawnPos(int wave, int index) const;
     Vec2 GetLimitDungeonSpawnPos(int wave, int index) const;
     Vec2 GetDemolitionSpawnPos(int index) const;
-    // Past the last spot, the first.
+    // An index past the end gives the first position.
     Vec2 GetPuzzleSpawnPos(int index) const;
     Vec2 GetDefenceSpawnPos() const { return mDefenceSpawnPos; }
     Vec2 GetBossSpawnPos() const { return mBossSpwanPos; }
@@ -45,13 +45,13 @@ public:
 
     // ---- Where skills strike and cards fall ----
 
-    // Past the last spot, the first.
+    // An index past the end gives the first position.
     Vec2 GetExplosionPos(int index) const;
-    // These give the world's origin past their last spot.
+    // For these, an index past the end gives the world's origin.
     int GetBossMeteorCount() const { return int(mBossMeteorPos.size()); }
     Vec2 GetBossMeteorPos(int index) const;
     int GetEventMeteorCount() const { return int(mEventMeteorPos.size()); }
-    // Up to 1 beside the spot on each axis, anew with every call.
+    // The position plus a random offset of up to 1 on each axis.
     Vec2 GetEventMeteorPos(int index) const;
     int GetEventCardCount() const { return int(mEventCardPos.size()); }
     Vec2 GetEventCardPos(int index) const;
@@ -61,9 +61,9 @@ public:
     // ---- The fences of the limit dungeon, one after each wave ----
 
     void ShowFence(bool show) { mObjFence->SetActive(show); }
-    // Closes them all.
+    // Closes all fences.
     void OnFenceAll();
-    // Opens this one, if there is one.
+    // Opens the fence with this index, if it exists.
     void OffFence(int index);
 
 private:

@@ -8,8 +8,8 @@ struct MapInfo {
     static MapInfo Of(int type);
 
     int type = 0;
-    float height = 0;   // half of what the camera shows
+    float height = 0;   // half the height that the camera shows
     Vec2 size, center;  // how far the camera may look to each side, and from where
     Vec2 min, max;      // where units may walk
-    Vec3 camPos;        // of the camera, from the hero whom it follows
+    Vec3 camPos;        // the camera's offset from the hero that it follows
 };

@@ -1,5 +1,5 @@
-// The monsters that are on the field, and the pools that they come from. A kind stays ready while one run after another
-// asks for it; after that its pool goes, and its bundle closes.
+// The monsters that are on the field, and the pools that they come from. A kind of monster stays loaded as long as
+// consecutive runs use it; then its pool is destroyed and its bundle closed.
 #pragma once
 
 #include <map>
@@ -13,28 +13,28 @@ struct MonsterInitParam;
 
 class MonsterField {
 public:
-    // Makes a kind ready, so that nothing is read when the first of it comes. Throws when it has no row or no template.
+    // Preloads a kind of monster, so that spawning it reads no file. Throws if it has no row or no template.
     void AddMonster(int tid);
     Monster& Spawn(const MonsterInitParam& param);
 
-    // Takes all off the field. The kinds wait for ReleaseUnused.
+    // Removes all monsters from the field. Their pools stay until ReleaseUnused.
     void ClearAllMob();
-    // Lets go of the kinds that nobody has asked for since the field was cleared.
+    // Unloads the kinds that haven't been requested since the field was cleared.
     void ReleaseUnused();
 
-    // In the order in which they came, the dying too.
+    // All monsters in spawn order, including the dying ones.
     std::vector<Monster*> GetAllMonsters() const;
-    // Whether any that can be fought has yet to begin dying.
+    // Whether any monster that can be fought is still alive.
     bool AnyStands() const;
 
-    // Among those that live and may be aimed at, measured to the nearest point of their bodies; of equal ones the
-    // first. Null when there is none.
+    // The nearest living, targetable monster, measured to the nearest point of its body. The first wins a tie. Null if
+    // there is none.
     Monster* GetNearstMob(Vec2 from) const;
     Monster* GetFarthestMob(Vec2 from) const;
     Monster* GetRandomMob() const;
 
 private:
     std::vector<Lent<Monster>> mLstMob;
-    // By the PATH of their rows: whether this run has asked for them.
+    // The loaded kinds, by the PATH of their rows, and whether the current run has requested each.
     std::map<std::string, bool> mKinds;
 };

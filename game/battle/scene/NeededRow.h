@@ -1,5 +1,5 @@
-// A row without which a fight can't go on. That it is missing is an exception, which ends the run with a line in the
-// log and leads back to the basic stage.
+// Looks up a table row that a fight requires. A missing row throws, which is logged, ends the run and returns to the
+// basic stage.
 #pragma once
 
 #include <fmt/ranges.h>

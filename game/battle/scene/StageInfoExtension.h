@@ -8,7 +8,7 @@ struct tc_stage_failed;
 
 namespace StageInfoExtension {
 
-// Of the first hero, on the current stage.
+// Checks the first hero against the current stage.
 bool CheckPierce();
 bool CheckDefence();
 // The check that the row names. Never true for rows of pierce and defence, which only name a package.

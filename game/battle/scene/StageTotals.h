@@ -9,9 +9,9 @@
 class PlayClock {
 public:
     void Start();
-    // Whole ones; 0 until it is started.
+    // Whole seconds; 0 until the clock is started.
     uint32_t Seconds() const;
-    // "001:02:05"
+    // The time as hours, minutes and seconds: "001:02:05".
     std::string Text() const;
 
 private:
@@ -34,7 +34,7 @@ class StageTotals : public Component {
     COMPONENT(StageTotals)
 
 public:
-    // That of the battlefield, or null.
+    // The totals of the loaded battlefield, or null.
     static StageTotals* Find();
 
     // Time in other contents counts too; clears and rewards come from the basic stage alone.

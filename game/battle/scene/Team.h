@@ -1,6 +1,6 @@
 // One side's four heroes and their butler, with the player whom they belong to and that player's stats. The own team is
 // one, the opponent of the arena another; their units ask their team for everything, and so are the same on both sides.
-// Some contents field only a part of a team: whoever is missing is passed over, and counts as fallen.
+// Some contents use only part of a team; missing units are skipped and count as dead.
 #pragma once
 
 #include <array>
@@ -16,7 +16,7 @@ struct PlayerEquipInfo;
 struct QuestInfo;
 struct UserInfoClient;
 
-// As folders and templates call a unit: "Zoffle".
+// The unit's name in folders and templates, such as "Zoffle".
 std::string UnitNameOf(ePlayerType type);
 
 // Where the four heroes and the butler stand, in the order of ePlayerType.
@@ -31,21 +31,21 @@ public:
 
     bool MyTeam() const { return mSide == Side::Own; }
     UserInfoClient& User() const { return *mUser; }
-    // What a hero fights with, whether he is on the field or not.
+    // A hero's stats, whether or not he is on the field.
     const UnitStat& StatOf(ePlayerType hero) const;
     // How far the player is with the main quest; null counts as finished.
     Shared<QuestInfo> MainQuest() const;
 
-    // Whom it fights in the arena; everywhere else it fights the monsters.
+    // The opposing team in the arena. Null elsewhere, where the team fights the monsters.
     Ref<Team> opponent;
-    // Skills that its units have cast by themselves in this run.
+    // How many skills its units have cast automatically in this run.
     int UseSkill = 0;
 
     // ---- Units ----
 
     // Brings the units of a party onto the field, one a frame; only this one, if a hero is named.
     Task<> CreatePlayer(PlayerEquipInfo party, ePlayerType only = ePlayerType::none);
-    // Brings one unit, with the card of this id.
+    // Creates one unit from the card with this id.
     Player& Create(ePlayerType type, int tid);
     void DestoryPlayer();
 
@@ -55,13 +55,13 @@ public:
     // The heroes and the butler.
     std::vector<Player*> Units() const;
 
-    // A run begins: all stand at their places, whole, idle and with their skills soon ready.
+    // Resets the team for a new run: all units in position, at full health, idle and with shortened cooldowns.
     void InitPlayer(const EntryPlaces& places, eFSMType fsmType, const MapInfo& map);
     void SetMapLimits(const MapInfo& map);
-    // Holds them where they are, or lets them go on.
+    // Pauses or resumes all units.
     void PausePlayerFSM(bool pause);
     void SetAllDie();
-    // The butler takes a defeat to heart.
+    // Plays the butler's defeat animation.
     void ShowDefeat();
     void ActivePlayerSprite(bool active);
     // The butler fights with the mean of the heroes' stats.
@@ -73,11 +73,11 @@ public:
     bool IsAllDead() const;
     BigInteger GetAllCurHp() const;
     BigInteger GetAllMaxHp() const;
-    // From 0 to 1.
+    // The team's remaining hit points as a fraction, from 0 to 1.
     double GetAllCurHpPercent() const;
-    // Shows them on the arena's gauge.
+    // Shows the team's hit points on the arena's gauge.
     void RefreshHpGauge() const;
-    // Heals those who live, by the part 1 / heal.
+    // Heals each living hero by 1 / `heal` of his maximum hit points.
     void ApplyHeal(float heal);
 
     // ---- Buffs of skills ----
@@ -89,10 +89,10 @@ public:
 
     // ---- Targets; null when there is none ----
 
-    // Of its own heroes, for those who attack them. The butler is nobody's target.
+    // The team's nearest hero, for enemies that look for a target. The butler is never targeted.
     Player* GetNearstPlayer(Vec2 from) const;
     Player* GetFarthestPlayer(Vec2 from) const;
-    // Of its foes.
+    // The nearest enemy of this team.
     WorldUnit* NearestFoe(Vec2 from) const;
     WorldUnit* FarthestFoe(Vec2 from) const;
 

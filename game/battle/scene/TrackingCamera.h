@@ -1,6 +1,6 @@
-// Carries the world's camera after a hero, as far as the map reaches, and zooms and shakes it. The scene binds it to a
-// map; everything else reaches it through the event hub. It never cuts but after a binding: it glides to a new size as
-// it does to a new place.
+// Makes the world camera follow a hero within the map's bounds, and zooms and shakes it. The scene binds it to a map;
+// everything else controls it through GlobalEvent. It jumps only after being bound; otherwise it moves and zooms
+// smoothly.
 #pragma once
 
 #include <random>
@@ -38,7 +38,7 @@ private:
     void OnZoomSE(const std::string& param);
     Task<> Zoom(float from, float to, float delay, float seconds);
 
-    // The parts of the way to its place and to its size that it makes in a second.
+    // How fast the camera approaches its target position and size, as a fraction of the distance per second.
     float mCameraMoveSpeed = 3, mZoomSpeed = 8;
     // The smallest and the largest size that the zoom buttons reach.
     Vec2 mZoomRange{3, 16};
@@ -50,13 +50,13 @@ private:
     Ref<Object> mTrackingTarget;
     CamTrackingType mCurTrackingType = CamTrackingType::Max;
     bool IsTracking = false;
-    // The team takes its places only after the binding.
+    // Set by Init, so that the camera jumps to its target on the next update, once the team is in position.
     bool mIsCutDue = false;
 
-    float mFinalCamSize = 0;  // of the zoom step
+    float mFinalCamSize = 0;  // the size that the current zoom step aims at
     float mWantedSize = 0;
     Scope mTkShake, mTkZoom;
     bool mIsZooming = false;
-    // A fight goes the same way whether or not the player lets it shake.
+    // A separate generator for shaking, so that turning shakes off doesn't change the fight's random numbers.
     std::minstd_rand mDice;
 };

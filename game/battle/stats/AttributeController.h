@@ -3,7 +3,7 @@
 //
 //     BigInteger power = AttributeController(user, now).TotalPower();
 //
-// What is asked with `callByViewer` leaves out the buffs of skills, which come and go too fast to be shown.
+// With `callByViewer` the results leave out the buffs of skills, which come and go too fast to be shown.
 #pragma once
 
 #include "game/battle/stats/StatSources.h"
@@ -11,19 +11,19 @@
 
 class AttributeController {
 public:
-    // The player as he stands at this time of the server's clock.
+    // Computes the stats of `user` at server time `now`.
     AttributeController(const UserInfo& user, int64_t now);
     AttributeController(const UserInfoClient& user, int64_t now);
 
-    // What one source gives.
+    // The stats that one source adds.
     const StatTable& Attrs(eStatSource source) const { return mSources.at(size_t(source)); }
-    // A stat over all sources; and that together with the hero's own form of it.
+    // The sum of a stat over all sources. The second overload adds the hero's own variant of the stat.
     float GetStatTypeSum(eUserStatType type, bool callByViewer) const;
     float GetStatTypeSum(ePlayerType hero, eUserStatType type, bool callByViewer) const;
 
-    // What a hero fights with. His current hit points and his power are left at 0.
+    // A hero's combat stats. His current hit points and his power are left at 0.
     UnitStat StatOf(ePlayerType hero, bool callByViewer) const;
-    // The one figure for how strong a hero is, and the sum of the four. Buffs of skills never count in it.
+    // The power rating of one hero, and the sum for all four. Buffs of skills never count in it.
     BigInteger PowerOf(ePlayerType hero) const;
     BigInteger TotalPower() const;
 
@@ -31,7 +31,7 @@ public:
                                        ePlayerType::quillo};
 
 protected:
-    // Reads a source anew and tells whether it has changed. One whose preset is missing stays as it was.
+    // Recomputes one source and returns whether it changed. A source whose preset is missing stays as it was.
     bool Reread(eStatSource source, const UserInfoClient& user, int64_t now);
 
 private:

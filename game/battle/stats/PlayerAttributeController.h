@@ -1,8 +1,8 @@
 // The stats of one player's four heroes, kept up to date with that player's records. The units hold these very stats, so
 // what is bought, worn or cast counts with the next blow.
 //
-// For the signed-in player it also keeps `total_power`, and tells him and the server of a change: once, at the end of the
-// frame, however many records a reply brought. Of anybody else, such as the arena's opponent, it tells nobody.
+// For the signed-in player it also keeps `total_power`, and announces a change to the player and the server once, at
+// the end of the frame. For other players, such as the arena's opponent, it announces nothing.
 #pragma once
 
 #include "engine/observe/Observable.h"
@@ -13,7 +13,8 @@ class PlayerAttributeController : public AttributeController {
 public:
     explicit PlayerAttributeController(Shared<UserInfoClient> user);
 
-    // With the buffs of skills. They are rewritten in place, but for the current hit points, which are the units' own.
+    // Each hero's stats, including the buffs of skills. They are updated in place, except the current hit points, which
+    // the units manage.
     std::map<ePlayerType, Shared<UnitStat>> unitStats;
 
 private:

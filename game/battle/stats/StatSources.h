@@ -39,13 +39,13 @@ enum class eStatSource {
     Count,
 };
 
-// The form of a stat that counts for this hero alone.
+// The variant of a common stat that applies only to this hero.
 eUserStatType HeroStat(ePlayerType hero, eUserStatType common);
 
 // A stat that isn't in it is 0.
 using StatTable = std::map<eUserStatType, float>;
 
-// What a source gives this player at this time of the server's clock. A record without a row gives nothing. There is no
-// answer where the source depends on a preset and the player has none with the active id.
+// The stats that a source gives this player at server time `now`. Records without a table row add nothing. Returns no
+// value if the source depends on a preset and the player has none with the active id.
 std::optional<StatTable> ReadStatSource(eStatSource source, const UserInfo& user, int64_t now);
 std::optional<StatTable> ReadStatSource(eStatSource source, const UserInfoClient& user, int64_t now);

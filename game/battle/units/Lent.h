@@ -1,5 +1,5 @@
-// Points to a monster or an effect for as long as it stays on the field. Such things come from pools: a Ref would still
-// hold when one has gone back and is somebody else's by now, while this tests false from the moment it was hidden.
+// A weak pointer to a pooled monster or effect. A Ref would stay valid after the object has returned to its pool and
+// been reused; this tests false from the moment the object is hidden.
 #pragma once
 
 #include "engine/time/Life.h"
@@ -13,7 +13,7 @@ public:
     }
 
     explicit operator bool() const { return mOut.Goes(); }
-    // The copy, or null.
+    // The object, or null once it has returned to its pool.
     T* Get() const { return mOut.Goes() ? mCopy : nullptr; }
     T* operator->() const { return &**this; }
     T& operator*() const {

@@ -1,6 +1,6 @@
 // A foe of the heroes. A kind of monster is a template and a row of tc_monster, and needs no code: it walks to the
-// nearest hero and strikes whenever its time has come. Like a hero it is in one state and is asked for others. Monsters
-// come from pools and go back when they are hidden, so everything of one life is set in Init.
+// nearest hero and strikes whenever its time has come. Like a hero it is a state machine. Monsters come from pools and
+// go back when they are hidden, so Init must reset all their state.
 #pragma once
 
 #include "game/battle/units/MonsterView.h"
@@ -11,17 +11,17 @@ class MonsterSkillManager;
 class Player;
 struct tc_monster;
 
-// Max marks that the next state counts as entered even if it is the same again.
+// Max is a marker: it makes the next state be entered anew, even if it is the same as before.
 ENUM(MonsterFSMState, None, Stop, Pause, Idle, Attack, Move, Dying, TakeDmged, Intro, Win, SkillPlay, Max)
 
-// What a stage says of a monster that it lets come.
+// The values that a stage gives a monster when it spawns it.
 struct MonsterInitParam {
     enum class HitType { Flash, Clip };
 
     int tid = 0;
     Vec2 pos;
     BigInteger hp, attack;
-    // What heroes need against it.
+    // The pierce and defence that heroes need against it.
     BigInteger pierce, defence;
 
     // Basic walks and strikes, Tower only strikes, Damage only stands; Boss does what its class says.
@@ -39,20 +39,20 @@ public:
     Monster();
     ~Monster() override;
 
-    // Shows it on the field.
+    // Resets the monster and shows it on the field.
     void Init(Shared<const tc_monster> tc, const MonsterInitParam& param);
     int GetTid() const;
     MonsterView& View() const { return *mView; }
 
-    // Asks for a state. With force it counts as entered even if it is the same, and ends a Stop.
+    // Requests a state. With `force` the state is entered anew even if it is the current one, and a Stop is ended.
     void SetState(MonsterFSMState state, bool force = false);
     MonsterFSMState GetMobFSMState() const { return mFSMState; }
-    // Its part in the run is over: it takes no more damage, casts nothing, and shows this state, Dying or Win.
+    // Takes the monster out of the fight: it takes no more damage, casts nothing and enters `state`, Dying or Win.
     void Retire(MonsterFSMState state);
     bool EndContent = false;
 
     void TakeDamage(const BigInteger& damage) override;
-    // Its blow lands.
+    // Deals the damage of its normal attack.
     virtual void ApplyDamage();
     void ShowDeathFx();
 
@@ -67,16 +67,16 @@ protected:
     void Tick(float seconds) override;
     bool CmpCheckCollider(const Collider& collider) const override;
 
-    // One tick of a big boss; they replace it.
+    // One tick of the state machine for eFSMType::Boss. Big bosses override it.
     virtual void FSMBossLoop(float seconds);
-    // Takes over the state that was asked for, and tells whether that is a change.
+    // Switches to the requested state. Returns whether the state changed.
     bool TakeRequest();
-    // What entering a state looks like.
+    // Runs a state's entry actions, such as starting its animation.
     void Enter(MonsterFSMState state);
 
     MonsterFSMState mFSMState = MonsterFSMState::None, mChangeState = MonsterFSMState::Stop;
     float attackTime = 0;  // seconds between two blows
-    float mRested = 0;     // of which so many have passed
+    float mRested = 0;     // seconds since the last blow
     std::unique_ptr<MonsterSkillManager> mSkillMgr;
 
 private:
@@ -85,14 +85,14 @@ private:
 
     Ref<MonsterView> mView;
     std::optional<Ref<HpBar>> mHpBar;
-    // Where it bursts when it dies; without that it leaves nothing.
+    // Where its death effect is shown. Without this there is none.
     std::optional<Ref<Object>> mDeathTF;
 
     Shared<const tc_monster> mTcMonster;
     eFSMType mFSMType = eFSMType::Max;
     MonsterInitParam::HitType mHitType{};
     bool mRefrshGauge = false;
-    bool IsHit = false;  // has shown a hit since it was last idle
+    bool IsHit = false;  // has played its hit animation since it was last idle
     float attackRange = 0;
     Lent<Player> mTarget;
 };

@@ -15,9 +15,9 @@ class MonsterView : public Component {
 public:
     void SetMonster(Monster& monster);
 
-    // Unless it is forced, a clip that plays goes on, and so does any with this tag.
+    // Plays a clip. Unless `force` is set, does nothing if that clip, or one with `tag`, is already playing.
     void PlayAnimation(int32_t hash, bool force = false, std::string_view tag = {});
-    // Freezes it until another clip is asked for.
+    // Freezes the animation until another clip is played.
     void StopCurAni();
 
     void SetAllColliderActive(bool active);

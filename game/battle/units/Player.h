@@ -1,10 +1,9 @@
-// A hero or the butler, of the player's own team or of an opponent's. It is always in one state. Everybody else (clips,
-// skills, the pad, the stage) only asks for another one, which the unit takes over with its next tick; what belongs to
-// entering a state happens only if it changed. This class has what all heroes do; each derives from it for the states
-// that his skills lead to.
+// A hero or the butler, of the player's own team or of an opponent's. It is a state machine. Clips, skills, the pad and
+// the stage only request a state, which the unit enters on its next tick; the entry actions run only if the state
+// changed. This class has what all heroes do; each derives from it for the states that his skills lead to.
 //
-// A unit knows its team, never "the" user, and fights foes: monsters, or in the arena the other team's heroes. What it
-// does in each state is in PlayerStates.cpp.
+// A unit knows its team, never the signed-in user, and fights foes: monsters, or in the arena the other team's heroes.
+// What it does in each state is in PlayerStates.cpp.
 #pragma once
 
 #include "game/battle/units/PlayerState.h"
@@ -43,24 +42,24 @@ public:
     // ---- States ----
 
     void SetFSM(eFSMType type) { mFSMType = type; }
-    // Asks for a state. With force it counts as entered even if it is the same, and ends a Stop.
+    // Requests a state. With `force` the state is entered anew even if it is the current one, and a Stop is ended.
     void SetState(PlayerFSMState state, bool force = false);
     PlayerFSMState GetFSMState() const { return mFSMState; }
-    // Back to Idle, out of whatever it did.
+    // Returns to Idle from any state.
     void ResetState();
-    // Whether it stands, walks or strikes, and nobody has asked for anything else.
+    // Whether it is idle, walking or attacking, with no other state requested.
     bool IsFree() const;
     bool IsManualMove() const { return mIsManualMove; }
-    // Lets the portrait of a hero of the player's own team show this.
+    // Sets the expression of the hero's portrait. Only for heroes of the player's own team.
     void ShowFace(FaceState state) const;
 
     // ---- Hit points ----
 
-    // Fills them; in the arena with its bonuses.
+    // Restores full hit points, with the arena's bonuses if `isPvp`.
     void ResetHp(bool isPvp);
-    // While it casts, a hero keeps his last hit point.
+    // A hero can't drop below one hit point while he is casting.
     void TakeDamage(const BigInteger& damage) override;
-    // Heals the part 1 / heal of the maximum.
+    // Restores 1 / `heal` of the maximum hit points.
     void TakeHeal(float heal);
 
     // ---- Moving, by one frame's way ----
@@ -77,13 +76,13 @@ public:
 
     WorldUnit* NearestFoe() const;
     WorldUnit* FarthestFoe() const;
-    // Whom its blows and shots are for; chosen anew before each.
+    // The target of its attacks, chosen anew before each one.
     Lent<WorldUnit> target;
     // The target if it still lives, or null.
     WorldUnit* LivingTarget() const;
-    // Where it must get to in order to reach a foe.
+    // The point to move to in order to attack `foe`.
     Vec2 AimAt(const WorldUnit& foe) const;
-    // Takes the nearest foe for its target, and tells whether that is within this range.
+    // Targets the nearest enemy and returns whether it is within `range`.
     bool IsSkillRange(float range);
     // Takes the farthest foe for its target, if there is any.
     bool FindSkillTarget();
@@ -94,9 +93,9 @@ public:
     PlayerSkillManager* SkillMgr() const { return mPlayerSkillMgr.get(); }
     void PlaySkill(int tid) override;
     void FinishSkill() override;
-    // Ends its casts and their effects. Each skill is ready after a part of its cool time.
+    // Cancels its casts and their effects. Each skill restarts with a fraction of its cooldown.
     void ResetSkill();
-    // Breaks off the cast that it is in, if any; that skill cools down as after a whole one.
+    // Cancels the current cast, if any. That skill gets its full cooldown.
     void BreakCast();
     // The skill that adds an effect to its normal attacks just now, or 0.
     int OnHitBuffID = 0;
@@ -129,14 +128,14 @@ protected:
 
     // One tick of the state machine.
     virtual void FSMLoop();
-    // One tick of a state. Heroes add their own states and leave the others to this.
+    // One tick of a state. Heroes override it for their own states and call this for the rest.
     virtual void Process(PlayerFSMState state, bool isChange);
     void ProcessSkillPlay();
     virtual void PlayerSkillSound(const SkillBase& skill);
-    // A clip of running or striking, at this hero's pace.
+    // Plays a running or attacking clip at this hero's speed.
     void PlayRun(PAniClip clip);
     void PlayAttack(PAniClip clip, float speed = 1);
-    // Whether the pad is for this unit just now.
+    // Whether the virtual joystick controls this unit now.
     virtual bool IsSteerable() const;
 
     eFSMType mFSMType = eFSMType::Basic;
@@ -156,7 +155,7 @@ private:
 
     float mMoveSpeedAni = 1, mAttackSpeedAni = 1;
     float mAttackRange = 1;
-    bool mDashAttack = false;  // goes on closing in while he strikes
+    bool mDashAttack = false;  // keeps moving towards the target while attacking
 
     Ref<Team> mTeam;
     Shared<const tc_player> tcPlayer;
@@ -164,7 +163,7 @@ private:
     std::unique_ptr<PlayerSkillManager> mPlayerSkillMgr;
 
     bool mIsManualMove = false;
-    bool sendPacket = false;  // the quest that teaches steering has been told
+    bool sendPacket = false;  // progress on the steering tutorial quest has been reported
     int attackType = 0;       // which of the three normal attacks comes next
     Vec2 atkDir;
 };

@@ -1,16 +1,16 @@
-// What heroes and the butler do, and what they show meanwhile.
+// The states of heroes and the butler, and their animation clips.
 #pragma once
 
 #include "engine/reflect/Enum.h"
 
-// Max is no state to stay in: it marks that the next one counts as entered even if it is the same again.
+// Max is only a marker: it makes the next state be entered anew, even if it is the same as before.
 ENUM(PlayerFSMState, Stop, Pause, Idle, Attack, DashAttack, ManualMove, Move, SkillReady, SkillPlay, Dorvik_PicketDash,
      Dorvik_PicketAttack, Dorvik_TripleKickDash, Dorvik_TripleKickAttack, Pelmora_RapPlay, Pelmora_RapEnd,
      Transform_Begin, Transform_Idle, Transform_Move, Transform_Attack, Transform_DashAttack, Transform_Fly,
      Transform_End, Jump_Begin, Jump_End, Jump_Idle, Jump_Return, Jump, Ruzaz_Firecracker, TakeDamage, Dying, Dead,
      Getting, Sturn, Max)
 
-// A clip by what it means; UnitView knows how each hero's is called.
+// The clips by purpose. UnitView maps them to each hero's clip names.
 enum class PAniClip {
     Idle,
     Run,

@@ -7,28 +7,28 @@
 #include "engine/math/BigInteger.h"
 #include "game/core/util/Enums.h"
 
-// A hero holds the very record that the stats of his player keep up to date, so what is bought counts at once. A
-// monster gets a new one whenever it comes. Units themselves change only the hit points.
+// A hero's UnitStat is shared with PlayerAttributeController, so upgrades apply at once. A monster gets a new one on
+// every spawn. Units themselves change only the hit points.
 struct UnitStat {
     BigInteger curHp;  // below 1 the unit is dead
     BigInteger maxHp;
-    BigInteger viewMaxHp;  // what was there when the fight began, with the arena's bonus; bars are measured against it
+    BigInteger viewMaxHp;  // hit points at the start of the fight, with the arena's bonus; the full length of the bar
     BigInteger attack;
     // Bonuses that count in one content; only the arena has any.
     std::map<eContentType, float> attackContent, hpContent;
 
     float attackSpeed = 0;  // 100 is normal
-    float moveSpeed = 0;    // of heroes 100 is normal; of monsters in units a second
+    float moveSpeed = 0;    // for heroes 100 is normal; for monsters, units a second
 
     BigInteger hit;
-    // Of a monster: what a hero needs against it.
+    // For a monster: the pierce and defence that a hero needs against it.
     BigInteger pierce, defence;
 
     // For the tiers 1 to 8, the first at index 0. A tier is reached only through those below, and has their bonuses
     // too.
     std::array<float, 8> criticalProb{}, criticalDamage{};
     float addSkillDamage = 0;
-    // In the contents 1 to 6 and against the body types 1 to 10, likewise.
+    // Damage bonuses in the contents 1 to 6 and against the body types 1 to 10; the first is at index 0.
     std::array<float, 6> addDamage_content{};
     std::array<float, 10> addDamage_bodyType{};
 

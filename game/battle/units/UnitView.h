@@ -18,16 +18,16 @@ class UnitView : public Component {
             EndSkillAni, StartTransformAni, StartTransform, EndTransform, EndDyingAni, ShakeCam, Poof)
 
 public:
-    // Binds it to its unit. Without one, as on a screen, its events do nothing.
+    // Binds the view to its unit. Without a unit, as on a menu screen, its animation events do nothing.
     virtual void InitViewData(Player& player);
-    // Leaves only the figure: no bar, no marks, and nothing that a fighter could run into.
+    // Prepares the view for a menu screen: turns off the health bar, the markers and the colliders.
     void InitForScreen();
 
     // ---- Clips ----
 
-    // A clip that plays goes on; one that this unit doesn't have is passed over.
+    // Plays a clip. Does nothing if it is already playing or if this unit doesn't have it.
     void PlayAni(PAniClip aniClip);
-    // Starts over in any case.
+    // Plays a skill's clip from its start, even if it is already playing.
     void PlaySkillAni(int32_t aniHash);
     Animator& GetAnimator() const { return *mAnimator; }
 
@@ -36,7 +36,7 @@ public:
     bool CmpCheckCollider(const Collider& collider) const;
     void CollisonActive(bool active);
     std::vector<Ref<SpriteRenderer>> BodyPictures() const;
-    // Only the pictures: the unit fights on.
+    // Shows or hides only the sprites; the unit fights on.
     void SetViewSpriteActive(bool active);
     bool IsViewSpriteActive() const { return mViewSpriteObj.empty() || mViewSpriteObj.front()->IsActiveSelf(); }
 
@@ -52,28 +52,28 @@ public:
     // ---- Events of the clips ----
 
     virtual void StartNormalAtkAni();
-    // The normal attack lands.
+    // Animation event: the normal attack hits.
     virtual void MeleeNormalAtk();
     virtual void EndNormalAtkAni();
     void StartSkillAni();
     void ImpactSkill();
     void ImpactSkill2();
-    // Every cast needs it in its last clip, or else its unit stands for ever.
+    // Animation event that ends a cast. The last clip of every skill needs it, or else the unit never acts again.
     void EndSkillAni();
     void StartTransformAni();
     void StartTransform();
     void EndTransform();
     void EndDyingAni();
-    // Only the hero whom the player has selected shakes the camera, and the butler.
+    // Shakes the camera, but only for the selected hero and the butler.
     void ShakeCam(const std::string& param);
-    // A cloud that hides a change of shape.
+    // Shows a puff of smoke that hides a transformation.
     void Poof();
 
 protected:
     using Part = std::optional<Ref<Object>>;
 
     Ref<Player> mPlayer;
-    // Where skills leave the body; without them, at the feet.
+    // The points where skill effects start. Without them, effects start at the feet.
     Part mSkillImpactPos, mSkillImpactPos2;
     Object& PlaceOf(const Part& marker) const { return marker ? **marker : Host(); }
 
@@ -85,7 +85,7 @@ private:
     Ref<CircleCollider> mMainCollider;
     std::vector<Ref<Object>> mViewSpriteObj;
     std::optional<Ref<HpBar>> mHpBar;
-    // The buff that arrives leads over to the one that lasts.
+    // Status effects and markers. mBuff plays when a buff arrives and is followed by the looping mBuffing.
     Part mBuff, mBuffing, mHeal, mSelect, mAttackParticle, mFxGetting, mPoof;
 
     std::array<int32_t, size_t(PAniClip::Max)> mAniClips{};

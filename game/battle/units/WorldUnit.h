@@ -1,8 +1,8 @@
-// Whatever fights on the field: a hero, the butler, a monster. Through this the scene, skills and effects speak to any
-// of them without knowing which. Units are drawn facing left, and face right by half a turn.
+// Base class of everything that fights on the field: heroes, the butler and monsters. The scene, skills and effects use
+// units through this interface. Units are drawn facing left, and are mirrored to face right.
 //
-// A unit thinks once a frame in Tick, not in a task of its own, which one exception would end for good. Frames in which
-// no game time passes are left out, so that with the same seed the same fight repeats, however long the network took.
+// A unit updates once a frame in Tick, not in a task of its own, which one exception would end for good. Frames in
+// which no game time passes are skipped, so that the same seed gives the same fight, however long the network took.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -15,7 +15,7 @@ class GameSceneManager;
 class SpriteRenderer;
 class Team;
 
-// Which ways of behaving a unit has in this fight. With Max it does nothing.
+// Which behaviour a unit has in this fight. With Max it does nothing.
 enum class eFSMType { Basic, Damage, Boss, Pvp, EventRuzaz, Tower, Max };
 
 class WorldUnit : public Component {
@@ -29,11 +29,11 @@ public:
 
     // ---- Sides ----
 
-    // Monsters have none.
+    // The unit's team; null for monsters.
     virtual Team* GetTeam() const { return nullptr; }
-    // Whether its blows hurt the other one.
+    // Whether this unit's attacks hurt `other`.
     bool IsFoe(const WorldUnit& other) const { return other.TakesBlows() && GetTeam() != other.GetTeam(); }
-    // Off while it may be neither aimed at nor hit.
+    // False while the unit can be neither targeted nor hit.
     bool IsTarget = true;
 
     // ---- Stats ----
@@ -42,7 +42,7 @@ public:
     UnitStat& GetUnitStat() const { return *mStat; }
     const BigInteger& GetDamage() const { return mStat->attack; }
     int BodyType() const { return bodyType; }
-    // By its hit points, whatever it shows.
+    // Decided by hit points alone, whichever animation is playing.
     bool IsDead() const { return mStat->curHp < 1; }
     virtual void TakeDamage(const BigInteger& damage) = 0;
 
@@ -52,22 +52,22 @@ public:
     // The point of its body that is nearest to, or farthest from, a place.
     Vec2 GetNearHitPos(Vec2 from) const;
     Vec2 GetFarHitPos(Vec2 from) const;
-    // A point near this one: hits on large bodies are scattered.
+    // Adds a random offset to a hit point, so that hits spread over large bodies.
     Vec2 Scatter(Vec2 point) const;
 
     void LookTarget(Vec2 dir);
-    // Goes there as far as the map and its fences allow.
+    // Moves towards `pos` as far as the map's bounds and fences allow.
     void MoveTo(Vec2 pos);
     Vec2 minPos, maxPos;
 
     // ---- Skills ----
 
     bool IsAttack = false, IsSkill = false;
-    // Tells its skills' events from those of the same skills of other units.
+    // Distinguishes this unit's skill events from those of other units with the same skill.
     int SkillUseID = 0;
-    // A skill of its has cooled down.
+    // Called when one of the unit's skills has finished its cooldown.
     virtual void PlaySkill(int tid) = 0;
-    // The cast is over.
+    // Called when a cast has ended.
     virtual void FinishSkill() = 0;
 
 protected:
@@ -79,7 +79,7 @@ protected:
     virtual bool CmpCheckCollider(const Collider& collider) const = 0;
     virtual bool TakesBlows() const { return true; }
 
-    // Lets the pictures of its body light up. A flash that runs isn't prolonged.
+    // Flashes the unit's sprites white. A running flash isn't extended.
     void TakeDmged(float strength, float seconds);
     std::vector<Ref<SpriteRenderer>> mSpriteRenderers;
 

@@ -14,7 +14,7 @@ public:
 
 private:
     void ShowAd() override;
-    // Lets go of the advertisement that is held and asks for the next.
+    // Releases the loaded ad and requests the next one.
     void LoadRewardedAd();
     void Hold(Shared<AdMobService::RewardedAd> ad);
     Task<> ProcessAdReward();

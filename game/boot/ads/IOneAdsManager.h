@@ -12,6 +12,6 @@ private:
     void ShowAd() override;
     Task<> ShowAdMax();
 
-    // A show waits for its video.
+    // Set while a request to show the video waits for it to load.
     bool mIsBeginAd = false;
 };

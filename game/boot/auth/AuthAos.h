@@ -1,4 +1,4 @@
-// The sign-in of Android phones, whose service asks the player by itself.
+// Sign-in on Android phones, where the service shows its own dialog.
 #pragma once
 
 #include "game/boot/auth/PhoneAuthService.h"

@@ -1,4 +1,4 @@
-// The way to the sign-in service of this device.
+// The access point to this device's sign-in service.
 #pragma once
 
 #include "game/boot/auth/AuthService.h"
@@ -13,7 +13,7 @@ public:
     Task<LoginResult> Login(AuthType authType, bool isAuto) { return mAuthService->Login(authType, isAuto); }
     Task<> LogOut() { return mAuthService->LogOut(); }
 
-    // Whether messages reach the player while the game is closed.
+    // Whether push notifications are enabled.
     bool PushEnable() const { return mAuthService->EnablePush(); }
     void SetPushEnable(bool isEnabled) { mAuthService->EnablePush(isEnabled); }
 

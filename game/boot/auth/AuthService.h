@@ -1,5 +1,5 @@
-// Gives the client one account id before it talks to the servers. This form serves wherever the device holds no accounts
-// of its own: players sign in as guests, whose id the device keeps.
+// Gives the client one account id before it talks to the servers. This base class is used on devices without platform
+// accounts: players sign in as guests, whose id the device keeps.
 #pragma once
 
 #include <string>
@@ -14,13 +14,13 @@ using AuthResult = std::pair<bool, std::string>;
 enum class LoginOutcome {
     signedIn,
     failed,
-    declined,   // the player thought better of it
+    declined,   // the player cancelled
     notStored,  // the device can't keep a new guest's id, so the account would be lost with the next start
 };
 
 struct LoginResult {
     LoginOutcome outcome = LoginOutcome::failed;
-    std::string id;  // of the account
+    std::string id;  // the account id
 };
 
 class AuthService {
@@ -28,22 +28,22 @@ public:
     virtual ~AuthService() = default;
 
     virtual DeviceAuthType GetDeviceAuthType() const { return DeviceAuthType::Editor; }
-    // Gets ready; tells whether that worked, and the reason.
+    // Initialises the service. Returns whether that worked, and the reason.
     virtual Task<AuthResult> Init();
-    // With `isAuto` whoever signed in last time is let in without being asked.
+    // With `isAuto`, the last account is signed in without asking the player.
     virtual Task<LoginResult> Login(AuthType authType, bool isAuto);
     // Forgets how the player signed in.
     virtual Task<> LogOut();
 
-    // Whether messages reach the player while the game is closed. Without a service for them, the device keeps the choice.
+    // Whether push notifications are enabled. Without a push service, the choice is only stored on the device.
     virtual bool EnablePush() const;
     virtual void EnablePush(bool isEnabled);
 
     // How the player signed in last time.
     static AuthType LastLoginAuthType();
     static void SetLastLoginAuthType(AuthType authType);
-    // Whether a sign-in gave this id, rather than a developer typed it. It is the whole key to the account, so it is
-    // never shown.
+    // Whether this id came from a real sign-in and wasn't typed by a developer. Such an id alone gives access to the
+    // account, so it is never shown.
     static bool IsPlayersId(std::string_view id);
 
 protected:

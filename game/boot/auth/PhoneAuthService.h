@@ -1,5 +1,5 @@
-// Signs players in with the accounts that their phone holds. Whoever was signed in when the game last ran is let in again;
-// how anybody else is asked differs between the kinds of phones.
+// Signs players in with the accounts that their phone holds. The user of the last run is signed in again automatically.
+// Derived classes implement the sign-in dialog of each platform.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -17,13 +17,13 @@ public:
     void EnablePush(bool isEnabled) override { mService.EnablePush(isEnabled); }
 
 protected:
-    // Asks the player and gives the user's id; empty when that failed or the player thought better of it.
+    // Shows the sign-in and returns the user's id; empty if it failed or the player cancelled.
     virtual Task<std::string> SignIn(SignInService::Account account) = 0;
 
     SignInService& mService;
 
 private:
-    // Frames within which the service tells who was signed in when the game last ran.
+    // How many frames to wait for the service to report the user of the last run.
     static constexpr int AUTO_DELAY_FRAME = 3;
 
     Task<std::string> LoginUser(SignInService::Account account, bool isAuto);

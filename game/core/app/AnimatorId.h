@@ -1,5 +1,5 @@
-// The states and parameters of the animation files, by the numbers that animators know them by. Most are named like
-// their constant; the others have kept names from before.
+// The hashes of the state and parameter names in the animation files. Most constants match the name that they stand
+// for; the others stand for older names.
 #pragma once
 
 #include "engine/animate/AnimationSet.h"
@@ -41,7 +41,7 @@
     ID(MONSTER_VICTORY, "Mob_VICTORY") ID(MONSTER_ATTACK, "Mob_ATTACK") \
     ID(PARAM_MOVE_SPEED, "MoveSpeed") ID(PARAM_NORMAL_ATK_SPEED, "NormalAtkSpeed")
 
-// What units and skills of every kind have.
+// The ids shared by all kinds of units and skills.
 #define GLOBAL_ANIMATOR_IDS(ID, SAME) \
     ID(IDLE, "Idle") ID(ATTACK, "Attack") ID(RUN, "Run") ID(DIE, "Die") ID(SKILL, "Skill") \
     ID(ATTACK_SPEED, "AttackSpeed") ID(ATTACK_TYPE, "AttackType") ID(SKILL_TYPE, "SkillType") \

@@ -1,6 +1,5 @@
-// What the application root, the server clock and the way out of the game ask of parts that are built on top of them: the
-// sign-in services, the game server, the badges and the shop. Those parts answer here, so that nothing below has to know
-// them. As long as a part doesn't exist, the game goes on without it.
+// Callbacks through which the application root, the server clock and the logout call higher layers without including
+// them: the sign-in services, the game server, the badges and the shop. A call that has no handler does nothing.
 #pragma once
 
 #include "engine/time/Task.h"
@@ -9,26 +8,27 @@
 struct AppLinks {
     // ---- Sign-in services ----
 
-    // Starts them; tells whether that worked, or else the reason.
+    // Starts the sign-in services. Returns whether that worked, and the reason if it didn't.
     static inline std::function<Task<std::pair<bool, std::string>>()> AuthInit;
     // Signs out, and forgets how the player signed in.
     static inline std::function<Task<>()> AuthLogOut;
 
     // ---- The game server ----
 
-    // The player leaves: replies to what was asked before count no more, and nobody is signed in again by himself.
+    // Raised when the player leaves. Replies to earlier requests are ignored, and there is no automatic re-login.
     static inline Event<void()> Disconnect;
-    // Asks for the new day. Exactly one of the callbacks follows, however often the request has to be repeated.
+    // Requests the daily reset from the server. Exactly one of the callbacks is called, however often the request has
+    // to be repeated.
     static inline Link<void(int64_t unixTime, Callback<> onSuccess, Callback<> onFailed)> SendMidnightRefresh{
         "SendMidnightRefresh"};
-    // Asks for what has begun or ended meanwhile.
+    // Asks the server which timed events have begun or ended.
     static inline Link<void(int timerType)> SendEventCheckTimer{"SendEventCheckTimer"};
 
     // ---- Badges ----
 
     static inline Link<void()> CheckExpedition{"CheckExpedition"};
     static inline Link<void()> CheckRoulette{"CheckRoulette"};
-    // The next player begins without the badges of the last one.
+    // Clears the notification badges, so that the next account doesn't inherit them.
     static inline Event<void()> ForgetPipmarks;
 
     // ---- Shop ----

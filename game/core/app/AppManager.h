@@ -32,14 +32,14 @@ class AppManager : public MonoSingleton<AppManager> {
 public:
     // ---- Start ----
 
-    // All that lies between the splash and the patch scene: consent, sign-in services, the way there.
+    // Runs everything between the splash and the patch scene: consent, the sign-in services and the scene change.
     Task<> StartProcess();
     // Brings the player's consent to advertisements up to date.
     Task<> CheckCMP();
 
     // A build for developers: guests may sign in, and the settings offer tests.
     bool IsDev = false;
-    // What was written down when the game was built. Never null.
+    // The settings recorded at build time. Never null.
     Shared<::BuildSettingInfo> BuildSettingInfo;
     // What the master server allows this client; null until the patch scene asked.
     Shared<::ServerConfigInfo> ServerConfigInfo;
@@ -55,19 +55,19 @@ public:
     T* GetSceneMgr() const {
         return static_cast<T*>(GetSceneMgr(T::Describe()));
     }
-    // Forgets a manager that goes.
+    // Unregisters a scene manager that is being destroyed.
     void RemoveSceneMgr(const SceneManagerBase& manager);
     void DeleteAllSceneManager();
     // The manager of the interface; null in the first scenes, which have none.
     UIManager* mUIManager() const;
 
-    // Stops game time, and lets it go on at the pace that it had.
+    // Pause game time, and resume it at its previous time scale.
     void GamePause();
     void GameResume();
 
     // ---- Screens, by the asset paths of their templates ----
 
-    // Opens a screen and returns it; null when it can't be had or when there is no interface yet.
+    // Opens a screen and returns it; null if it can't be loaded or there is no UI scene yet.
     template <class T = UIBase>
     T* OpenUI(const std::string& path, bool isBuiltin = false, UIRootLayer rootType = UIRootLayer::Middle,
               bool openTop = true, bool closeOther = false) {
@@ -86,7 +86,7 @@ public:
     void CloseAllUI();
     // Closes the uppermost screen if the back key may close it.
     void CloseUILast();
-    // Every screen tells when it is shown and hidden.
+    // Called by every screen when it is shown and hidden, to maintain the stack of open screens.
     void PushOpenStack(UIBase& ui);
     void PopOpenStack(UIBase& ui);
     int GetActiveUICount() const;
@@ -95,7 +95,7 @@ public:
 
     // ---- The one message box, which works in every scene ----
 
-    // Each of these gives the handle that closes, changes or replaces this message alone.
+    // Each of these returns a handle that closes, changes or replaces only this message.
     MsgHandle OpenGlobalMsg(GlobalMsg msg);
     // A message with one button. Without an action the button closes the message.
     MsgHandle OpenGlobalUI_BtnMsg1(const std::string& desc, const std::string& btnLabel, Callback<> btnAction = {},
@@ -105,23 +105,23 @@ public:
                                    bool isPossibleBackBtnEvent = true);
     // A message that "확인" closes.
     MsgHandle OpenMsgBox(const std::string& desc);
-    // Something is under way, and the player waits.
+    // A message without buttons, shown while the player waits for something.
     MsgHandle OpenGlobalUI_Pending(const std::string& desc, bool isTop = true, bool isPossibleBackBtnEvent = true);
-    // The game can't go on as it is: only the button closes this message, and then takes the way. Where several met
-    // the same trouble, the player is told once and each one's way is taken.
+    // Shows an error that only its button can close; the button then calls `way`. If several callers report the same
+    // error, it is shown once and all their callbacks are called.
     MsgHandle OfferWayOn(const std::string& desc, const std::string& btnLabel, Callback<> way);
     // Waits for the player's choice; true for the first button. False at once while the same question is open.
     Task<bool> Confirm(std::string desc, std::string yes = "확인", std::string no = "취소");
 
     // Takes the buttons away from the message that is shown.
     void OpenGlobalUI_BtnMsg0(const std::string& desc, bool isPossibleBackBtnEvent = true);
-    // In a button's action these two mean its message, elsewhere the one that was opened last. Whoever comes back
-    // later, with a reply or a timer, uses the handle.
+    // Inside a button's action, these two apply to that button's message; elsewhere to the last one opened. Code that
+    // runs later, after a reply or a timer, should use the handle.
     void GlobalUIBtnMsg_RefleshDesc(const std::string& desc);
     void CloseGlobalMsg();
     // Closes the box and forgets the messages that wait.
     void ClearGlobalMsgs();
-    // The box, or null in a game whose first scene brings none.
+    // The message box, or null if the first scene has none.
     GlobalMsgPopup* MsgPopup() const;
 
     // ---- Notes that go by themselves ----
@@ -130,10 +130,10 @@ public:
     void OpenGlobalFlowUI(const std::string& desc, float delay);
     void OpenMsgFlow(const std::string& desc);
     void OpenRollingMsgUI(const std::string& desc);
-    // The heroes' power and how much it changed.
+    // Shows the heroes' power and how much it changed.
     void OpenPowerInfoFlowUI(const std::string& power, const std::string& diff, bool up);
     void CompleteMainQuest();
-    // The battle goes elsewhere: what it showed of a lost stage closes.
+    // Closes the stage-failed display when the battle moves on.
     void OnCloseStageUI();
     void OnClickLink(const std::string& url);
 
@@ -141,13 +141,13 @@ public:
 
     using EventParameter = std::pair<std::string, std::string>;
     void SendAppsFlyerEvent(const std::string& event_name, std::initializer_list<EventParameter> parameters);
-    // The same, but nothing of players who paid for the removal of advertisements.
+    // Like SendAppsFlyerEvent, but skipped for players who paid to remove ads.
     void SendAppsFlyerAdsEvent(const std::string& event_name, std::initializer_list<EventParameter> parameters);
     void SendAppsFlyerLoginEvent();
     void SendAppsFlyerMarketEvent();
     // The player reached a new level of a content mode. Call it before the record is merged into the user's.
     void SendAppsFlyerContentEvent(const ContentInfo& info);
-    // An advertisement paid for a sweep, or for a summon.
+    // Reports that a sweep or a summon was paid for by watching an ad.
     void SendAppsFlyerSweepContentEvent(eContentType type, const AdInfo& adInfo);
     void SendAppsFlyerSummonAdsEvent(eSummonType type);
     void SetCustomerUserId(const std::string& nick);
@@ -161,7 +161,7 @@ public:
     // Lets the player rate the game.
     Task<> OpenAppReview();
 
-    // The shape of a picture in its smallest whole numbers, such as "16 : 9".
+    // The aspect ratio in lowest terms, such as "16 : 9".
     static std::string GetResolutionRatio(int width, int height);
 
 private:
@@ -184,15 +184,15 @@ private:
 
     // The object of the message box; it stands beside the root and lives as long.
     Ref<Object> mGlobalMsgPopup;
-    // The shape of the picture; the rest of the screen stays dark.
+    // The aspect ratio of the picture; the rest of the screen stays dark.
     float mTargetWidth = 16, mTargetHeight = 9;
-    // What outlives every scene together with this one.
+    // Objects that survive scene loads together with this one.
     std::vector<Ref<Object>> mDontDestroyObjs;
 
     std::string mCdnRootUrl;
     std::string mFirstRunLanguage = "Korean";
     std::map<const ClassInfo*, Ref<SceneManagerBase>> mSceneMgrs;
     Ref<IAdsManager> mIAdsManager;
-    // What GamePause found; nothing while the game runs.
+    // The time scale before GamePause; no value while the game runs.
     std::optional<float> mOldTimeScale;
 };

@@ -1,4 +1,4 @@
-// What this build is: for whom it was made, which store installed it, and its version.
+// Facts about this build: its target audience, the store that installed it, and its version.
 #pragma once
 
 #include <string>
@@ -12,14 +12,14 @@ ENUM(AppDeploy, Dev, QA, Shipping)
 // The store that installed the game. Max: not known yet.
 ENUM(VenderType, Editor, Google, Apple, OneStore, Max)
 
-// What was written down when the game was built: the built-in text BuildSettingInfo.
+// The settings recorded at build time, read from the built-in text BuildSettingInfo.
 struct BuildSettingInfo {
     int LastBuildVersionCode = 0;
     std::string LastBuildVersionCode_iOS = "0";
     // Live builds come in lines, A to C, that have servers and content of their own.
     std::string AOSSubName = "A";
     std::string iOSSubName = "A";
-    // Where a start of the game begins to ask for its servers.
+    // The master server, which the client contacts first to find its other servers.
     std::string MasterServerURL;
     RECORD(BuildSettingInfo, LastBuildVersionCode, LastBuildVersionCode_iOS, AOSSubName, iOSSubName, MasterServerURL)
 };
@@ -32,7 +32,7 @@ public:
 
     // The kind of build as the servers number them; throws std::runtime_error for a line that they don't know.
     static eAppBuildType RunOS();
-    // The device is asked until it knows.
+    // The store that installed the game. The device is asked again as long as the result is unknown.
     static VenderType Vender();
     static inline VenderType mVenderType = VenderType::Max;
 

@@ -1,4 +1,4 @@
-// The shape of picture that the game is made for: width to height. Cameras keep to it on every screen.
+// The aspect ratio that the game is designed for. Cameras keep to it on every screen.
 #pragma once
 
 struct CameraResolution {

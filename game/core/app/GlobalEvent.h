@@ -46,7 +46,7 @@ struct GlobalEvents {
     static inline Event<void(const std::vector<float>& param)> CamShake;
     // Zooms the main camera as an animation event says.
     static inline Event<void(const std::string& param)> MainCamZoom;
-    // The same with a beginning and an end of its own.
+    // Like MainCamZoom, with both a start and an end size.
     static inline Event<void(const std::string& param)> MainCamZoomSE;
     // Moves the world camera to a zoom step.
     static inline Event<void(int idx)> ChangeWorldCamZoom;
@@ -63,13 +63,13 @@ struct GlobalEvents {
 
     // Selects the hero that the player controls.
     static inline Event<void(ePlayerType type)> SetSelectPlayer;
-    // A hero died; perhaps it was the last one.
+    // A hero has died; checks whether the whole team is dead.
     static inline Event<void(ePlayerType type)> CheckDiePlayer;
-    // The lobby turns to another hero.
+    // Makes the lobby select another hero.
     static inline Event<void(int index)> ChangeTargetPlayer;
-    // Whether the pad takes no touches just now.
+    // Whether the virtual joystick is paused.
     static inline Event<bool()> GetPauseDPad;
-    // Lets the pad take no touches for a while.
+    // Pauses or resumes the virtual joystick.
     static inline Event<void(bool pause)> PauseDPad;
     // Shows or hides the pad.
     static inline Event<void(bool active)> ActiveDPad;
@@ -86,14 +86,14 @@ struct GlobalEvents {
     static inline Event<void()> RefreshRuzazStat;
     // Redraws the total combat power.
     static inline Event<void()> RefreshTotalPowerEvent;
-    // The basic stage takes its preset over again.
+    // The basic stage's saved presets are updated from the player's active ones.
     static inline Event<void()> RefreshBasicStagePresetInfo;
 
     // ---- Chat ----
 
     // Connects to the chat hub.
     static inline Event<void()> RefreshConnectChatEvent;
-    // Looks after the connection to the chat hub, every 5 minutes.
+    // Reconnects to the chat hub if needed. Raised every 5 minutes.
     static inline Event<void()> CheckReconnectChatEvent;
     // Opens the chat screen.
     static inline Event<void()> ShowChatPopup;
@@ -120,18 +120,18 @@ struct GlobalEvents {
 
     // ---- Currencies ----
 
-    // Somebody signed in: whoever followed the last player's amounts turns to the new one's.
+    // A player has signed in. Listeners to the previous player's amounts switch to the new player's.
     static inline Event<void()> UserInfoAssignedEvent;
-    // Shows an amount of a currency, whatever the player has.
+    // Shows `value` in a currency's display, regardless of what the player has.
     static inline Event<void(eSubTypeResource type, const BigInteger& value)> SetResourceText;
 
     // ---- Quests and achievements ----
 
-    // So many monsters fell; quests that this client counts go on.
+    // Monsters were killed. Advances the quests that the client counts.
     static inline Event<void(int kill_count)> MonsterKillEvent;
-    // A quest that this client counts went on.
+    // A quest that the client counts has made progress.
     static inline Event<void()> UpdateClientSideQuestEvent;
-    // Tells all players what this one achieved.
+    // Announces an achievement of this player to all players.
     static inline Event<void(eAlarmType type, int value)> SendAlarm;
 
     // ---- Touches ----
@@ -148,9 +148,9 @@ struct GlobalEvents {
 
     // Switches the battle to a content mode at a stage, with new heroes and with its screen if asked.
     static inline Event<void(eContentType type, int tid, bool createPlayer, bool openPopup)> ChangeContent;
-    // The way into a content mode or stage begins.
+    // The transition into a content mode or stage begins.
     static inline Event<void(bool stage, int tid)> MoveContentPlay;
-    // That way is behind the heroes.
+    // That transition has ended.
     static inline Event<void(bool stage, int tid)> MoveContentEnd;
     // Leaves the current content mode.
     static inline Event<void()> ExitContent;
@@ -167,21 +167,21 @@ struct GlobalEvents {
 
     // ---- The battle's screen ----
 
-    // Whether skills are cast by themselves.
+    // Whether skills are cast automatically.
     static inline Event<bool()> GetAutoSkill;
-    // The place of the selected hero.
+    // The index of the selected hero.
     static inline Event<int()> GetSelectPlayer;
     // Casts a skill of a hero.
     static inline Event<void(ePlayerType type, int tid)> UseSkill;
     // Redraws the stage header.
     static inline Event<void(eContentType type, int tid)> RefreshStageInfoUI;
-    // How far the stage has come.
+    // Updates the stage's progress gauge.
     static inline Event<void(const BigInteger& cur, const BigInteger& max, const BigInteger& score,
                              const BigInteger& score_max, eGaugeType type)>
         RefreshGauge;
     // The hit points of a team.
     static inline Event<void(const BigInteger& cur, const BigInteger& max, bool team, eGaugeType type)> RefreshHpGauge;
-    // The seconds that a stage has left, and had.
+    // Updates the timer with the remaining and the total seconds.
     static inline Event<void(float cur_time, float max_time)> RefreshTimer;
     // The same in the arena.
     static inline Event<void(float cur_time, float max_time)> RefreshTimerPvp;
@@ -189,7 +189,7 @@ struct GlobalEvents {
     static inline Event<void(float cur_time, float max_time)> RefreshTimerEvent;
     // Sets the stage name in the header.
     static inline Event<void(eContentType type, int cur_level)> RefreshStageInfoNameUI;
-    // The basic stage tries the next one, or stays.
+    // Sets whether the basic stage advances to the next stage or repeats.
     static inline Event<void(bool isOn)> RefreshTryStage;
     // Whether the player wants to try the next stage.
     static inline Event<bool()> IsTryStage;
@@ -229,7 +229,7 @@ struct GlobalEvents {
     static inline Event<void(int tid)> StartSkill;
     // A skill ends.
     static inline Event<void(int tid, int useID)> EndSkill;
-    // A skill hits for the first time. `tf` is where, and useID tells whose skill it is.
+    // A skill's first impact. `tf` is its position, and `useID` identifies the casting unit.
     static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill;
     // A skill hits for the second time.
     static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill2;

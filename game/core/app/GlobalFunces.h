@@ -1,5 +1,5 @@
-// Small services that the whole client uses: links and the store's page, rolls and requests of the battle, and the ways
-// out of a scene that must go on when the asker's own scene is gone.
+// Small services that the whole client uses: links and the store's page, critical rolls and camera shakes, and scene
+// changes that must continue after the caller's own scene is unloaded.
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"
@@ -26,13 +26,13 @@ public:
     static void GoStore();
     // Such as "1.5 MB".
     static std::string GetFileSize(int64_t byteCount);
-    // What the settings screen says of this build.
+    // The version text shown in the settings.
     static std::string GetVersionText();
 
     // ---- The battle ----
 
-    // Shakes the camera as an animation event says: numbers with ";" between them, up to the first that is none. Players
-    // can switch that off.
+    // Shakes the camera by an animation event's argument: numbers separated by ";", read up to the first item that
+    // isn't a number. Players can switch shaking off.
     static void CamShake(const std::string& param);
     // Rolls how critical a hit is, from 0 to 8. Each tier has its chance in per cent, and is reached only through all
     // those below.

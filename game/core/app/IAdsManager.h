@@ -14,7 +14,7 @@ class IAdsManager : public Component {
     COMPONENT(IAdsManager)
 
 public:
-    // Lets the player choose between spending a ticket (true) and watching. Without anybody to ask, the player watches.
+    // Lets the player choose between spending a ticket (true) and watching. Without a handler, the ad is shown.
     static inline Link<void(eAdRewardType type, Callback<bool> choose)> AskForTicket{"AskForTicket"};
     // Sends the call that pays the reward of this purpose (net/AdClaims.cpp).
     static inline Link<void(eAdRewardType type, int tid, bool use_ticket)> Claim{"Claim"};
@@ -23,7 +23,7 @@ public:
     virtual Task<> Init();
     // Shows one for a reward; `tid` says which one of its kind: an expedition, a buff, a rate-up summon or a content.
     void RewardAd(eAdRewardType type, int tid);
-    // The network's own page for those who test.
+    // Opens the ad network's debugging page.
     virtual void OpenAdInspector() {}
 
 protected:

@@ -6,7 +6,7 @@
 #include "engine/math/Math.h"
 
 struct InGameEnvironmentValue {
-    // Chances, rates and damages are whole numbers; these are the parts that make one whole.
+    // Scale factors for fixed-point arithmetic: chances, rates and damages are computed as integers.
     static constexpr int64_t HUNDRED_COMPUTE_FACTOR_LONG = 100;
     static constexpr int DAMAGE_COMPUTE_FACTOR = 100000;
     static constexpr int TEN_THOUSAND_COMPUTE_FACTOR = 10000;

@@ -1,10 +1,10 @@
-// A question to a part that is built on top of the asker. That part answers from the start of the program, so it
-// doesn't matter whether one of its managers happens to exist yet:
+// A callback through which a lower layer calls a higher one without including it. The higher layer registers its
+// function at program start, so it doesn't matter whether its managers exist yet:
 //
 //     [[maybe_unused]] static const bool joined = AppLinks::CheckRoulette.Answer([] { Badges::I().CheckRoulette(); });
 //
-// What can answer only while it lives, as a battle, adds a handler, which meanwhile takes the place of that answer.
-// A question that nobody answers gives the default of its type, and the log says so once.
+// An object with a limited lifetime, such as a battle, adds a handler instead, which overrides that function while the
+// object lives. A call without any handler returns a default value and is logged once.
 #pragma once
 
 #include "engine/device/Log.h"
@@ -18,18 +18,18 @@ class Link<R(Args...)> {
 public:
     explicit Link(const char* name) : mName(name) {}
 
-    // Answers for as long as the program runs. Always true, so that a static variable can make the call.
+    // Sets the permanent handler. Always returns true, so that it can initialise a static variable.
     bool Answer(R (*answer)(Args...)) {
         mAnswer = answer;
         return true;
     }
-    // Answers for as long as the owner lives.
+    // Adds a handler that applies for as long as `owner` lives.
     template <class O, class F>
     void Add(O&& owner, F handler) {
         mHandlers.Add(std::forward<O>(owner), std::move(handler));
     }
 
-    // Whether anybody answers.
+    // Whether there is any handler.
     explicit operator bool() const { return mAnswer || mHandlers; }
 
     R operator()(Args... args) {

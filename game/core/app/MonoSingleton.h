@@ -4,8 +4,8 @@
 
 #include "engine/object/World.h"
 
-// Lets the object outlive scene loads. Below a parent it would take that one's whole tree along: this is refused with a
-// line in the log, and it goes with its scene.
+// Makes the object survive scene loads. For an object with a parent this would keep the whole tree, so it is refused
+// with a line in the log, and the object is destroyed with its scene.
 void KeepSingleInstance(Object& host);
 
 template <class T>
@@ -27,7 +27,7 @@ protected:
         KeepSingleInstance(Host());
         Init();
     }
-    // Once, for the one that stays.
+    // Called once, on the instance that is kept.
     virtual void Init() {}
 
 private:

@@ -15,7 +15,7 @@ class NamedClasses {
 public:
     using Maker = std::shared_ptr<Base> (*)();
 
-    // What makes an object of this class; null when no class has the name.
+    // The factory of the class with this name; null if there is none.
     static Maker Find(std::string_view name) {
         auto found = All().find(name);
         return found == All().end() ? nullptr : found->second;

@@ -1,5 +1,4 @@
-// The few things that only the platform below the engine knows or can do. Without one of its own the game gets along on
-// the answers of the base class.
+// Platform-specific functions. On a platform without an implementation, the base class's defaults are used.
 #pragma once
 
 #include <memory>
@@ -22,7 +21,7 @@ public:
     explicit AndroidPlugin(PhoneService& phone) : mPhone(phone) {}
     void ShowToast(const std::string& msg) override;
     std::string GetCountryCode() override;
-    // By the package that installed the game; Max when no store did or nobody can tell.
+    // The store, derived from the installer's package name; Max if no store installed the game or it is unknown.
     VenderType GetVenderType() override;
 
 private:

@@ -9,7 +9,7 @@ class SceneController : public MonoSingleton<SceneController> {
     COMPONENT(SceneController)
 
 public:
-    // Loads a scene that ships with the program. Beside others it takes the place of the active one.
+    // Loads a scene that ships with the program. In additive mode it replaces the active scene.
     void LoadSceneForBuiltin(const std::string& loadSceneName, LoadMode loadMode, bool isClear);
     // Loads a scene out of its bundle; throws std::out_of_range for one that has none. Where the download lacks it,
     // a message leads back to the patch scene.
@@ -17,7 +17,7 @@ public:
 
     void SetActiveScene(const std::string& name) { World::I().SetActiveScene(name); }
     Scene& GetActiveScene() const { return World::I().ActiveScene(); }
-    // Where the current load leads.
+    // The name of the scene that is being loaded.
     const std::string& LoadTargetScene() const { return mLoadTargetScene; }
 
 private:

@@ -12,6 +12,6 @@ struct SceneDefine {
     static constexpr const char* NAME_LOGIN = "Login";
     static constexpr const char* NAME_WAIT = "Wait";
 
-    // The bundles of those that are downloaded.
+    // The bundle names of the downloaded scenes.
     static const std::map<std::string, std::string>& BUNDLE_NAME();
 };

@@ -22,7 +22,7 @@ protected:
     Ref<Object> mWorldMainCamTF;
 };
 
-// Of the empty scene through which the main scenes change.
+// The manager of the empty scene that is loaded between two main scenes.
 class ClearSceneManager : public SceneManagerBase {
     COMPONENT(ClearSceneManager)
 };

@@ -1,5 +1,5 @@
-// The ways from the game to its publisher: the terms, the privacy policy and a mail to the support. Their addresses are
-// rows of tc_const_string.
+// Links to the publisher: the terms, the privacy policy and a mail to the support. Their addresses are rows of
+// tc_const_string.
 #pragma once
 
 #include <string>

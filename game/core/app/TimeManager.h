@@ -1,6 +1,5 @@
-// The server owns the time. A login sets this clock; from then on it goes by the device's own, tells every countdown on
-// the screen once a second, asks for the new day when the date changes, and looks after what has to be done every few
-// minutes.
+// The server's time as the client knows it. A login sets this clock, and the device's clock advances it. It updates the
+// countdowns once a second, requests the daily reset when the date changes, and runs the periodic checks.
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"
@@ -16,13 +15,13 @@ public:
 
     // Sets the clock to the server's seconds since 1970.
     void SetTimeManager(int64_t curtime);
-    // The same, but a day that has begun by that time is still asked for.
+    // Like SetTimeManager, but if the new time is on a later day, the daily reset is still requested.
     void Correct(int64_t curtime);
-    // Nobody is signed in: the clock stands and asks the server for nothing, until it is set again.
+    // Stops the clock and its requests until it is set again. Used while nobody is signed in.
     void Stop() { mIsSet = false; }
     DateTime GetServerTime() const { return mServerTime; }
     int64_t GetUnixServerTime() const;
-    // Tells the time at once.
+    // Raises RefreshTimeEvent now.
     void Refresh() { RefreshTimeEvent(mServerTime); }
 
 private:
@@ -37,7 +36,7 @@ private:
     bool mIsSet = false;
     std::map<eTimerType, DateTime> mNextTimes;
 
-    DateTime mDay;  // the one that the player's daily counters belong to
+    DateTime mDay;  // the day that the player's daily counters belong to
     bool mWaitsForNewDay = false;
-    DateTime mNextRequest;  // for the new day: none is sent before
+    DateTime mNextRequest;  // earliest time for the next daily-reset request
 };

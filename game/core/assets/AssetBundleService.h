@@ -13,7 +13,7 @@
 #include "engine/object/World.h"
 #include "engine/time/Scope.h"
 
-// For each bundle all others that it needs, directly or through those.
+// For each bundle, all its direct and indirect dependencies.
 using BundleDependences = std::map<std::string, std::vector<std::string>>;
 
 class AssetBundleService {
@@ -21,7 +21,7 @@ public:
     // The bundles lie in this folder, each under its bare name.
     explicit AssetBundleService(std::filesystem::path folder);
 
-    // The asset of this path, or null. Each one that is given counts until UnLoadAsset.
+    // The asset of this path, or null. Each successful load holds a reference to the bundle until UnLoadAsset.
     template <class T>
     std::shared_ptr<const T> LoadAsset(const std::string& path) {
         LoadedABInfo* info = Open(Assets::BundleNameOf(path));
@@ -34,17 +34,17 @@ public:
     // Loads the scene of this name out of this bundle, at the end of the frame; false when it isn't there.
     bool LoadScene(const std::string& sceneBundleName, const std::string& sceneName, LoadMode loadSceneMode);
 
-    // Takes back one load from the bundle of this path. After the last one the bundle may close; whoever still shows
-    // something of it keeps that.
+    // Releases one reference to the bundle of this path. After the last one the bundle may close; assets still in use
+    // stay valid.
     void UnLoadAsset(const std::string& path, bool isUnloadBundle);
-    // Closes all bundles and forgets what they need.
+    // Closes all bundles and forgets their dependencies.
     void ForceUnLoadAssetAll();
 
     void SetDependences(BundleDependences dependences) { mDependenceBundle = std::move(dependences); }
 
 private:
     struct LoadedABInfo {
-        int RefCount = 0;  // loads that nobody took back yet
+        int RefCount = 0;  // loads that haven't been released yet
         std::shared_ptr<Bundle> LoadedAB;
         std::vector<std::shared_ptr<Bundle>> needed;
     };

@@ -32,7 +32,7 @@ public:
 
     // Fetches the list of all bundles. Where the game server's version is such a checksum, it must be this list's.
     Task<BundleList> GetBundleInfo(std::string serverVersion) const;
-    // Fetches what each bundle needs.
+    // Fetches the dependencies of each bundle.
     Task<BundleDependences> GetDependenceInfo() const;
     // Removes what is damaged or no longer listed and returns the bundles that are missing.
     Task<BundleList> CheckFile(BundleList bundles) const;

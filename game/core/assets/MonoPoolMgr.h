@@ -15,7 +15,7 @@
 // What a request gets when no copy is free: nothing, a new copy, or the one that has been out longest.
 ENUM(eMonoPoolGenType, none, autoGen, useOldest)
 
-// Stands on every copy and brings it back.
+// Added to every pooled copy. Returns the copy to its pool when it is deactivated.
 class PooledCopy : public Component {
     COMPONENT(PooledCopy, mPoolKey)
 
@@ -47,8 +47,8 @@ public:
     }
     Object* Rent(const std::string& key, eMonoPoolGenType genType);
 
-    // Forgets a pool with its copies. Those that are out stay until they are switched off, unless the pool would have
-    // taken them back itself.
+    // Destroys a pool and its copies. Copies in use stay until they are deactivated, except those that the pool may
+    // recycle (useOldest).
     void DestroyFromPool(const std::string& key);
     void ClearPool();
 
@@ -56,8 +56,8 @@ private:
     friend class PooledCopy;
     struct Pool {
         std::unique_ptr<Object> original;
-        std::vector<Ref<PooledCopy>> free;  // the last one goes out first
-        std::vector<Ref<PooledCopy>> used;  // those that may be taken back, the oldest first
+        std::vector<Ref<PooledCopy>> free;  // the last one is rented first
+        std::vector<Ref<PooledCopy>> used;  // copies in use that may be recycled, the oldest first
     };
 
     static PooledCopy& Create(const Pool& pool, Object* parent);

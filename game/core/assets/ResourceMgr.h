@@ -13,7 +13,7 @@ struct ABBuildInfoNode;
 // How far the patch has come, and how it ended.
 ENUM(PatchResult, Start, CheckFile, Done, StartInstall, FinshInstall, FailInstall, Max)
 
-// What a patch tells of its progress. The display itself is a screen of the patch scene.
+// Receives the progress of a patch. The display itself is a screen of the patch scene.
 class PatchProgress : public Component {
     COMPONENT(PatchProgress)
 public:
@@ -24,7 +24,7 @@ class ResourceMgr : public MonoSingleton<ResourceMgr> {
     COMPONENT(ResourceMgr)
 
 public:
-    // The asset of this path, or null. A missing picture gives the one that says so.
+    // The asset of this path, or null. A missing sprite is replaced by a placeholder.
     template <class T>
     std::shared_ptr<const T> Load(const std::string& path, bool isBuiltin = false) {
         auto asset = isBuiltin ? Assets::I().Builtin().Load<T>(path) : mAssetService->LoadAsset<T>(path);
@@ -37,13 +37,13 @@ public:
     bool LoadScene(const std::string& sceneBundleName, const std::string& sceneName, LoadMode loadSceneMode) {
         return mAssetService->LoadScene(sceneBundleName, sceneName, loadSceneMode);
     }
-    // Takes back one load, and lets the bundle close after the last one.
+    // Releases one load, and lets the bundle close after the last one.
     void UnLoadAsset(const std::string& path, bool isUnloadBundle) { mAssetService->UnLoadAsset(path, isUnloadBundle); }
 
     // ---- The patch ----
 
-    // Brings the bundles up to date, once the player has agreed to the download. Gives Done when they are, and
-    // FailInstall, with the reason in the log, when something stands against it.
+    // Brings the bundles up to date, once the player has agreed to the download. Returns Done on success, or
+    // FailInstall with the reason in the log.
     Task<PatchResult> RunPatch(Callback<PatchResult> actSetResult, Ref<PatchProgress> patchUI, bool needPatch = true,
                                std::string serverVersion = "");
     PatchResult ResultPatch() const { return mPatchResult; }

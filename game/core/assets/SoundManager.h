@@ -27,14 +27,14 @@ public:
 
     // Fades over to this music, unless it was the last one that was asked for.
     void PlayBGM(SoundId sound);
-    // Falls silent until other music is asked for.
+    // Stops the music until another piece is requested.
     void StopBGM();
     const Voice& BGM() const { return mBGM; }
 
     // ---- Effects and voices, played once. What they return may be dropped ----
 
     Voice PlaySFXOneShot(SoundId sound) { return PlayOneShot(SFX, sound); }
-    // An effect that answers what the player did on a screen: it is heard also while the battle is silent.
+    // Plays a UI sound. It is heard even while the battle's sounds are muted.
     Voice PlayUIOneShot(SoundId sound) { return PlayOneShot(UI, sound); }
     Voice PlayVOICEOneShot(SoundId sound) { return PlayOneShot(VOICE, sound); }
     Voice PlayVOICESKILLOneShot(SoundId sound) { return PlayOneShot(VOICESKILL, sound); }
@@ -53,10 +53,10 @@ public:
     // ---- For screens ----
 
     void PlaySFXOnInspector(int sfxType) { PlaySFXOneShot(sfxType); }
-    // The player touched a button.
+    // Plays the sound of a button click.
     void PlayClickButton();
     void OnTabToggleChanged(bool isOn);
-    // One of the theme, by its built-in path.
+    // Plays a sound of the theme, by its built-in path.
     void PlayUISound(const std::string& path);
 
     // ---- Levels in decibels ----
@@ -64,7 +64,7 @@ public:
     void SetBGMVolume(float volume);
     void SetSFXVolume(float volume);
     void SetVOICEVolume(float volume);
-    // Sets all three as the player has stored them.
+    // Sets the three volumes to the values in the player's settings.
     void RestoreVolumes();
 
 private:

@@ -47,7 +47,7 @@ public:
 private:
     std::vector<Shared<const Row>> mRows;
     std::unordered_map<TableKeyOf<Row>, size_t, TableKeyHash> mGroups;  // in the order in which the keys appear
-    std::vector<size_t> mStarts;                                        // where each group begins in mRows, and the end
+    std::vector<size_t> mStarts;  // the start of each group in mRows, followed by the end of the last
 };
 
 // Reads a table's CSV text. When something is wrong with it, `fault` says what and the table holds what is left: the

@@ -30,7 +30,7 @@
         return MakeTableKey(__VA_ARGS__);                                         \
     }
 
-// Texts are compared where they lie, in the row and in the caller's hand, so that a look-up copies none.
+// String keys are compared as views, so that a look-up copies no string.
 template <class Value>
 using KeyPart =
     std::conditional_t<std::is_convertible_v<const Value&, std::string_view>, std::string_view, std::decay_t<Value>>;

@@ -1,6 +1,6 @@
-// The registry of the design tables: all numbers and texts that designers tune. Three tables are loaded from copies that
-// ship with the program, so that the first screens can speak; once the content is up to date, Initialize replaces them
-// with all tables that the files of game/tables/ have entered (DesignTables, below).
+// The registry of the design tables: all numbers and texts that designers tune. Three tables are loaded from copies
+// that ship with the program, so that the first screens have texts and sounds; once the content is up to date,
+// Initialize replaces them with all tables that the files of game/tables/ have entered (DesignTables, below).
 //
 // A row is shared: whoever holds one keeps it, also after its table was loaded again. A table with a fault says so in
 // the log and stays empty, or ends before the row that repeats a key; the game goes on without the rest.
@@ -16,7 +16,7 @@ struct DesignTable {
     std::string_view name;
     const ClassInfo* row;
     bool isCrypto;
-    // Reads the CSV text, into the registry or only to look at it, and tells what is wrong.
+    // Parse the CSV text, either into the registry or only to check it. They return the error, if any.
     std::optional<CsvError> (*load)(std::string_view csv);
     std::optional<CsvError> (*check)(std::string_view csv);
 };
@@ -93,7 +93,7 @@ public:
     }
 
 private:
-    // Fills what follows from several rows together.
+    // Computes the fields that depend on several rows.
     static void LoadPostProcess();
     template <class Row>
     static void Register(Shared<const Table<Row>> table) {
@@ -104,15 +104,15 @@ private:
 
     template <class Row>
     static inline Shared<const Table<Row>> mTable;
-    // For each loaded table what empties it.
+    // For each loaded table, the function that clears it.
     static std::map<std::string_view, void (*)()> mForget;
 };
 
 // How a table's text is downloaded.
 enum class TableText { Enciphered, Plain };
 
-// Enters tables among those that the game loads. Each file of game/tables/ has one of these for its own row classes, so
-// that a changed row compiles only its own subject again.
+// Registers tables for loading. Each file of game/tables/ has one of these for its own row classes, so that changing a
+// row class recompiles only that file.
 template <class... Rows>
 struct DesignTables {
     explicit DesignTables(TableText text = TableText::Enciphered) {

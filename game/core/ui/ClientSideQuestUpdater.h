@@ -11,7 +11,7 @@ class ClientSideQuestUpdater : public Component {
 public:
     // What is counted (an eQuestActionType), for what, and how much a click is worth.
     int actionType = 0, target = 0, value = 0;
-    // An action above that is called once the server has counted it; may be empty.
+    // The action to call once the server has counted the click; may be empty.
     std::string onSuccessEvent;
 
     void OnClickSendClientSideQuestUpdate();

@@ -1,4 +1,4 @@
-// Tells that the current main quest is complete, and goes by itself.
+// Announces that the current main quest is complete, and hides itself afterwards.
 #pragma once
 
 #include "engine/ui/Hand.h"
@@ -16,7 +16,7 @@ public:
     void EndAni() { SetActive(false); }
 
 private:
-    // It gives way to the popup of a content that has opened, whose picture stands in the same place.
+    // Hides while the popup of a newly unlocked content is shown, since both use the same place.
     void OnLateUpdate() override {
         if (!Hand::Shown("btn_opened").empty()) EndAni();
     }

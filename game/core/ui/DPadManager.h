@@ -1,5 +1,5 @@
-// While a finger rests on the battlefield, a pad shows under it, and its stick steers the selected hero. Each steering
-// begins when the lobby says so, and ends when the finger leaves.
+// The virtual joystick. While a finger rests on the battlefield, a pad shows under it, and its stick steers the
+// selected hero. The lobby starts the steering, and lifting the finger ends it.
 #pragma once
 
 #include "engine/ui/RectTransform.h"
@@ -17,9 +17,9 @@ private:
     // The ring, whose width is how far the stick can go, and the stick on it.
     Ref<RectTransform> mRTDPad, mRTDStick;
     bool mIsPause = false;
-    // The next touch steers, or one does already.
+    // Set while a touch is steering, or the next one will.
     bool mIsActive = false;
-    // The one that steers; others may press skills meanwhile.
+    // The id of the steering finger. Other fingers may press skills meanwhile.
     std::optional<int> mFinger;
     Vec2 mLast;
 };

@@ -9,7 +9,7 @@ class DisableWaitTime : public Component {
 public:
     float waitSecond = 0;
     bool startOnEnable = true;
-    // Begins anew with this time.
+    // Restarts the timer with this many seconds.
     void SetDisableWaitTime(int seconds) { Begin(float(seconds)); }
 
 private:

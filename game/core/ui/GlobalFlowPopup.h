@@ -11,7 +11,7 @@ class GlobalFlowPopup : public Component {
 public:
     static constexpr const char* path = "Prefabs/GlobalFlowPopup";
 
-    // What it shows, and for how many seconds between coming in and going.
+    // Shows `message` for `delay` seconds, not counting the slides in and out.
     void Show(const std::string& message, float delay);
     // Called by the animation when it has come in (1) and when it has gone.
     void EndAni(int endType);

@@ -1,4 +1,4 @@
-// A message for the one message box, and the handle by which whoever opened it reaches it again.
+// A message for the one message box, and the handle through which its opener can change or close it later.
 #pragma once
 
 #include <algorithm>
@@ -18,18 +18,18 @@ struct GlobalMsg {
 
     std::string desc;
     std::vector<Btn> btns = {};  // up to two
-    // Something is under way: a sign turns in place of the buttons.
+    // Shows a spinner in place of the buttons.
     bool isPending = false;
-    // In front of what else the global canvas shows.
+    // Shown in front of everything else on the global canvas.
     bool isTop = true;
     // Whether the back key and a touch beside the box close it.
     bool isPossibleBackBtnEvent = true;
-    // The answer goes to everybody who asked this meanwhile. Otherwise it goes to the first alone.
+    // If several callers ask the same question, all of them get the answer. Otherwise only the first does.
     bool isAnswerShared = false;
 
-    // Whether somebody waits for an answer.
+    // Whether a caller is waiting for the player's answer.
     bool IsQuestion() const;
-    // Whether the player would read the same.
+    // Whether both messages read the same to the player.
     bool SaysSameAs(const GlobalMsg& other) const;
 };
 

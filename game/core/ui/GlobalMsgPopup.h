@@ -1,6 +1,6 @@
 // The one message box of the game, which works in every scene. A new message takes the place of the one that is shown,
 // unless that one is a question: whoever asked it waits for the answer, so the new message waits too. Equal questions
-// are put once, and one whose asker has gone meanwhile not at all.
+// are shown only once, and a question whose owner has been destroyed is dropped.
 #pragma once
 
 #include <deque>
@@ -14,10 +14,10 @@ class GlobalMsgPopup : public UIBase {
     ACTIONS(GlobalMsgPopup, OnClickBtn)
 
 public:
-    // Shows a message, or lets it wait for the answer to the one that is shown. The handle is empty for a question
-    // that somebody else has asked already, and whose answer is his alone.
+    // Shows a message, or queues it behind an open question. Returns an empty handle if the same question is already
+    // open or queued and its answer isn't shared.
     MsgHandle Open(GlobalMsg msg);
-    // The message that was opened last: what those mean who kept no handle.
+    // The message that was opened last, for callers that kept no handle.
     MsgHandle Last() const;
     // Closes the box and forgets all that wait.
     void Clear();
@@ -45,7 +45,7 @@ private:
 
     bool IsAsking() const;
     bool IsAskedAlready(const GlobalMsg& question) const;
-    // Takes those out of the queue that share the answer to the message that is shown, and gives their actions.
+    // Removes the queued messages that share the shown message's answer, and returns their actions for this button.
     std::vector<Callback<>> TakeSharers(size_t btn);
     void ShowNext();
     void Show();

@@ -10,8 +10,8 @@ class ItemGauge : public Component {
     ACTIONS(ItemGauge, ChangeSlider, OnClickMinus, OnClickPlus)
 
 public:
-    // Starts at `curValue`, or without one at the most or the least that makes sense. The callback hears every change,
-    // and this one too.
+    // Starts at `curValue`. If that is below 1, starts at `max` with `defaultMax` and otherwise at `min` + 1. The
+    // callback is called now and on every change.
     void SetItemGauge(int64_t max, int64_t min, int64_t curValue, bool defaultMax, const std::string& prefix,
                       Callback<> callback);
     int GetCurrentValue() const;
@@ -26,7 +26,7 @@ private:
     Ref<Text> txt_use_cnt;
     Ref<Slider> slider;
     Callback<> mOnValueChanged;
-    // A slider's own numbers are exact only up to some millions.
+    // The slider's float is exact only up to some millions, so the maximum is kept separately.
     int64_t Value() const { return slider->value >= slider->max ? mMaxCount : int64_t(slider->value); }
 
     std::string mPrefix;

@@ -1,5 +1,5 @@
 // Covers the screen while the game waits: for a server's answer, for the services at the start, for the world that is
-// built between the login and the first battle. Nobody counts who waits: the last call decides.
+// built between the login and the first battle. Calls aren't counted: the last one decides whether the cover shows.
 #pragma once
 
 #include "engine/observe/Event.h"
@@ -10,10 +10,10 @@ class LoadingUIChecker : public Component {
     COMPONENT(LoadingUIChecker, objLoadingGlobalUI, objLoadingBlurUI, objLoadingCreateWorldUI, text_msg, img_progress)
 
 public:
-    // Raised by whoever makes the player wait, whether or not there is something to show it.
+    // Shows or hides the loading cover. May be raised even if no cover exists.
     static inline Event<void(bool isActive)> ActiveLoadingGlobalUIEvent;
     static inline Event<void(bool isActive)> ActiveLoadingBlurUIEvent;
-    // How far the world is, from 1 to 5; 0 when it is there or won't come.
+    // The progress of building the world, from 1 to 5; 0 when it has finished or failed.
     static inline Event<void(int step)> ActiveLoadingCreateWorldUIEvent;
 
 private:

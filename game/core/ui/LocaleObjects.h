@@ -1,11 +1,11 @@
-// What differs from language to language beyond texts: whole objects, and pictures with writing in them. Each knows its
-// languages; in another one the default's shows.
+// Components that switch whole objects, or pictures with writing in them, by language. For a language that a component
+// doesn't list, it shows the default language's version.
 #pragma once
 
 #include "engine/ui/Image.h"
 #include "game/core/util/Enums.h"
 
-// When a component looks at the language.
+// When a component applies the language.
 ENUM(LocaleTrrigerType, OnCreate, OnShow, OnStart)
 
 class LocaleSwitch : public Component {
@@ -14,7 +14,7 @@ class LocaleSwitch : public Component {
 public:
     eLocale mDefaultLocale = eLocale::English;
     LocaleTrrigerType mLocaleTrrigerType = LocaleTrrigerType::OnCreate;
-    // Looks only once, and never again.
+    // Applies the language only the first time.
     bool mIsOnce = true;
 
     // Shows what belongs to the player's language.
@@ -22,7 +22,7 @@ public:
 
 protected:
     virtual void Apply(eLocale locale) = 0;
-    // The language of which there is something: the player's, or else the default.
+    // The player's language if `targets` has an entry for it, otherwise the default.
     template <class T>
     eLocale Chosen(const std::map<eLocale, T>& targets, eLocale locale) const {
         return targets.contains(locale) ? locale : mDefaultLocale;

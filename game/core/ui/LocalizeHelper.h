@@ -13,8 +13,8 @@
 struct LocalizeHelper {
     // The text in the player's language, or the key itself when there is no translation.
     static std::string GetText(const std::string& key);
-    // The same with its values filled in, as TextPattern describes. A translation that doesn't fit them gives way to
-    // the Korean text.
+    // The same with its values filled in, as TextPattern describes. If the translation's placeholders don't match the
+    // values, the Korean text is used.
     template <class... Values>
     static std::string Format(const std::string& key, const Values&... values) {
         return Fill(key, {PatternValue(values)...});

@@ -18,14 +18,14 @@ public:
 
     bool mAutoClickSound = true;
     RapidPressEvent mRapidPressEvent = RapidPressEvent::OneShot;
-    // Pixels that make a press a slide.
+    // A finger that moves this many pixels cancels the press.
     float mCancelMoveDistance = 30;
     // Seconds until a press counts as holding, and between two calls of an interval.
     float mPressTime = 1;
     // Methods of the nearest component above that has them: called when it is pressed, when it is let go before it was
     // held, and while it is held.
     std::string mClickDownCallback, mClickUpCallback, mClickPress;
-    // What they are given.
+    // The argument passed to those methods.
     std::string argument;
 
     void OnPointerDown(const PointerEvent& event) override;

@@ -1,4 +1,4 @@
-// Tells the heroes' combat power and how much it rose or fell, and goes by itself.
+// Shows the heroes' combat power and how much it rose or fell, and hides itself afterwards.
 #pragma once
 
 #include "engine/ui/Text.h"

@@ -17,7 +17,7 @@ public:
 
 private:
     void OnLateUpdate() override;
-    // From where the text comes in to where it has gone out.
+    // The distance that the text scrolls, from entering the banner to leaving it.
     float Distance() const;
 
     Ref<Text> txt_msg;

@@ -11,8 +11,8 @@ class SpriteAnimation : public Component {
 public:
     Ref<Image> _image;
     std::vector<SpritePtr> _frames;
-    float _secondsToWait = 0.2f;  // that each frame is shown
-    float _playTime = 1;          // in all, unless it loops
+    float _secondsToWait = 0.2f;  // seconds per frame
+    float _playTime = 1;          // total seconds, unless it loops
     bool _stopEndFrame = false;   // ends with the last frame instead of beginning anew
     bool _activeAlways = true;    // otherwise the image shows only while it plays
     bool _autoPlay = false;

@@ -23,12 +23,12 @@ class ToggleController : public ToggleGroup {
     COMPONENT(ToggleController, toggles)
 
 public:
-    // Opens this tab alone. Every tab tells how it stands, also one that stood so before.
+    // Selects this tab. Every tab raises its event, even if its state didn't change.
     void ToggleChanged(int index);
 
 private:
     void OnShow() override { ToggleChanged(0); }
 
-    // All below it, unless the template names some.
+    // The tabs. If the template names none, all toggles below this object.
     std::vector<Ref<Toggle>> toggles;
 };

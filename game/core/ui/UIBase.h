@@ -13,9 +13,9 @@ public:
     using Needs = RectTransform;
     // The asset path by which it was opened; empty for those that stand in a scene.
     std::string ResPath;
-    // Whether the back key closes it, and the opening of a screen that closes all others.
+    // Whether the back key may close it. The same applies when another screen closes all others.
     bool isPossibleBackBtnEvent = true;
-    // Made anew each time it is opened.
+    // Destroys the screen when it is hidden, so that it is created anew each time it is opened.
     bool isDestroyOnDisable = false;
 
     // Hides it. Screens override this to refuse or to do more.

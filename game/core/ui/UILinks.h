@@ -1,5 +1,5 @@
-// What the widgets of this folder ask of parts that are built on top of them: the game server's calls, the unlocking of
-// contents, the battle, the information about rewards. Those parts answer here, so that nothing below has to know them.
+// Callbacks through which the widgets of this folder call higher layers without including them: server calls, the
+// unlocking of contents, the battle, and the popups about rewards.
 #pragma once
 
 #include "game/core/app/Link.h"
@@ -17,7 +17,7 @@ struct UILinks {
     // Pays tickets for the rewards of a content mode that the player has beaten.
     static inline Link<void(eContentType type, int count, bool use_ads, bool use_ticket)> SendSweepContent{
         "SendSweepContent"};
-    // Shows what a player looks like.
+    // Requests another player's profile and shows it.
     static inline Link<void(int64_t uid)> SendTargetUserInfo{"SendTargetUserInfo"};
 
     // ---- What has opened to the player ----
@@ -32,10 +32,10 @@ struct UILinks {
 
     // The content mode that is being fought.
     static inline Link<eContentType()> CurContent{"CurContent"};
-    // Tells what an item or a reward is.
+    // Opens the information popup of an item or a reward.
     static inline Link<void(int item_tid)> ShowItemInfo{"ShowItemInfo"};
     static inline Link<void(int mainType, int subType)> ShowRewardInfo{"ShowRewardInfo"};
-    // Tells where it is to be had.
+    // Opens the popup that lists where a reward can be obtained.
     static inline Link<void(int mainType, int subType)> ShowGetContents{"ShowGetContents"};
     static inline Link<void(eSubTypeResource type)> ShowResourceShortcuts{"ShowResourceShortcuts"};
 };

@@ -15,7 +15,7 @@ public:
 
     // Shows a screen, in front of its layer if asked; null when its template can't be loaded.
     UIBase* OpenUI(const std::string& path, bool isBuiltin, UIRootLayer rootType, bool openTop);
-    // Makes a screen ahead of use.
+    // Creates a screen in advance, so that it opens quickly later.
     void PreLoadUI(const std::string& path, UIRootLayer layer);
     // The screen of this path, shown or hidden; null when it isn't kept.
     UIBase* GetOpenUI(const std::string& path) const;
@@ -51,7 +51,7 @@ private:
     // The layers, and the place on the uppermost one where short notes line up.
     Ref<Object> mBotCanvasTF, mMiddleCanvasTF, mTopCanvasTF, mScreenCanvasTF, mFlowRootTF;
     std::map<std::string, Ref<UIBase>> mDicOpenUIs;
-    // Those that are shown, the uppermost last.
+    // The open screens, the uppermost last.
     std::vector<Ref<UIBase>> mLstOpenUIStack;
     std::vector<Ref<UIBase>> mAttachedSceneUIs;
 };

@@ -8,8 +8,8 @@ class VersionLabel : public Component {
 
 public:
     using Needs = Text;
-    // Of builds for developers and testers, and of those for players: version, version code, the line of a live build, and
-    // for whom it was made.
+    // The formats of the version text: mAOSFormat for developer and test builds, mIOSFormat for release builds. Their
+    // values are the version, the version code, the build line (release builds only) and the deployment type.
     std::string mAOSFormat = "v{0}({1})_{2}";
     std::string mIOSFormat = "v{0}({1})_{2}_{3}";
 

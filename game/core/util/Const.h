@@ -11,12 +11,12 @@ struct Const {
     static constexpr int GLOBAL_SERVER_UID = 100;  // servers from this id on are global ones
     static constexpr int INVALID_INDEX = -1;
 
-    // What counts as certain.
+    // The value that stands for a probability of 100%.
     static constexpr int DEFAULT_TENTHOUSANTH_PROB = 10000;
     static constexpr int DEFAULT_PERCENTAGE_PROB = 100;
     static constexpr int64_t PER_MILLIARD_FRACTION = 10000;
 
-    // Characters.
+    // Lengths in characters.
     static constexpr int MAX_NICK_NAME_LENGTH = 8;
     static constexpr int CHAT_MAX_LENGTH = 50;
 
@@ -25,7 +25,7 @@ struct Const {
     static constexpr int MAIL_ACTION_MAX_COUNT = 1000;
 
     static constexpr int STAGE_IDLE_REWARD_MAX_MINUTE = 24 * 60;
-    // Seconds.
+    // In seconds.
     static constexpr int slow_process_log_sec = 1;
     static constexpr int session_timeout = 30 * 60;
     static constexpr int AD_BUFF_ADD_TIME = 60 * 60;

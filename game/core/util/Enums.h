@@ -1,5 +1,5 @@
 // The kinds of everything in the game, as the server and the design tables number them. A member never changes its
-// number: that is what travels and is stored. The stats have a page of their own, UserStatType.h.
+// number: that is what travels and is stored. The stats have a header of their own, UserStatType.h.
 #pragma once
 
 #include "engine/reflect/Enum.h"
@@ -68,15 +68,15 @@ ENUM(eBigBossType, zirev = 0, promotion = 1, season_rank = 2, clan_raid = 3)
 ENUM(eDamageType, Normal = 0, Critical_1 = 1, Critical_2 = 2, Critical_3 = 3, Critical_4 = 4, Critical_5 = 5,
      Critical_6 = 6, Critical_7 = 7, Critical_8 = 8, Miss = 9, Need_Stat = 10, Heal = 11, Enemy = 12, Max = 13)
 
-// What the player keeps several sets of.
+// The kinds of preset.
 ENUM(ePresetType, player = 0, title = 1, ruzaz_equipment = 2, artifact = 3, puzzle = 4)
 
-// How a player decorates the own picture.
+// The two parts of a player's profile picture.
 ENUM(ePlayerIconType, icon = 0, frame = 1)
 
 // ---- Contents, unlocks and quests ----
 
-// The ways to play; each has its stage controller.
+// The game modes. Each has its own stage controller.
 ENUM(eContentType, BasicStage = 0, RazizBankStage = 1, JJMedicineStage = 2, ZazodaExpressStage = 3,
      ZirevBigBossStage = 4, SpacePoliceStage = 5, PuzzleStage = 6, ClanDungeonStage = 51, GameCenterStage = 100,
      LimitDungeonZoffle = 101, LimitDungeonDorvik = 102, LimitDungeonPelmora = 103, LimitDungeonQuillo = 104,
@@ -98,7 +98,7 @@ ENUM(eLimitContentsType, none = 0, login = 1, billing = 2, quest = 3, character 
      stage_shop = 605, weekly_shop = 606, pvp = 700, summon_limit_player = 701, roulette = 702, sticker = 703,
      spacepolice = 704, puzzle = 705, limit_dungeon = 706, max = 707)
 
-// What an unlock waits for.
+// The kinds of condition that unlock a content.
 ENUM(eContentsUnlockType, last_stage_tid = 0, main_quest_clear = 1, player_summon_level = 2)
 
 // What the advice after a lost stage looks at.
@@ -161,7 +161,7 @@ ENUM(eSeasonPassType, permanent = 1, fixed_date = 2)
 
 ENUM(eSeasonPassActionType, none = 0, 유저레벨달성 = 1, 스테이지도달 = 2, 모험클리어 = 3, 결투장참여 = 4)
 
-// When a count starts over.
+// When a counter is reset.
 ENUM(eResetType, none = 0, day = 1, week = 2, monday = 10, tuesday = 11, wednesday = 12, thursday = 13, friday = 14,
      saturday = 15, sunday = 16)
 
@@ -183,7 +183,7 @@ ENUM(eBillingType, none = 0, subscription_package = 1, relay_package = 2, hidden
 // The time for which a purchase limit counts.
 ENUM(eBuyLimitType, none = 0, day = 1, week = 2, month = 3)
 
-// What the player reaches to be offered a package for a short time.
+// The achievements that trigger a time-limited package offer.
 ENUM(eTimePackageActionType, none = 0, 특정영웅최초획득 = 1, 특정집사최초획득 = 2, 특정가이드퀘스트클리어 = 3,
      계정레벨달성 = 4, 계정승급달성 = 5, 무기소환레벨달성 = 50, 애장품소환레벨달성 = 51, 집사소환레벨달성 = 52,
      집사장신구소환레벨달성 = 53, 캐릭터소환레벨달성 = 54, 무기특정등급최초획득 = 100, 애장품특정등급최초획득 = 101,
@@ -240,7 +240,7 @@ ENUM(eNoticeType, normal = 0, notice_event = 1)
 
 // ---- Builds, servers and accounts ----
 
-// Which build runs, for which shop line.
+// The kind of build: its deployment, platform and store line.
 ENUM(eAppBuildType, none = 0, DEV_AOS = 1, DEV_IOS = 2, QA_AOS = 10, QA_IOS = 11, LIVE_KOR_AOS_A = 20,
      LIVE_KOR_AOS_B = 21, LIVE_KOR_AOS_C = 22, LIVE_KOR_IOS_A = 30, LIVE_KOR_IOS_B = 31, LIVE_KOR_IOS_C = 32)
 

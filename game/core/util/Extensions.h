@@ -1,4 +1,4 @@
-// Short words for what the game says of its enumerations and lists in hundreds of places.
+// Small helpers for enumerations and lists that are used throughout the game.
 #pragma once
 
 #include <concepts>
@@ -22,7 +22,7 @@ std::string NameOrNumber(E value) {
     return name.empty() ? std::to_string(ToInt(value)) : std::string(name);
 }
 
-// Whether the list has an element at this place; a negative one is never there.
+// Whether `index` is within the list. Negative indices are not.
 bool IsValidIndex(const auto& list, std::integral auto index) {
     return index >= 0 && std::cmp_less(index, std::size(list));
 }

@@ -24,7 +24,7 @@
 #include "engine/math/BigInteger.h"
 #include "game/core/util/DateTime.h"
 
-// A value on its way into a text. It only points to words, so it lives no longer than the call that it is given to.
+// A value to be formatted. It holds strings only as views, so it must not outlive the call that it is passed to.
 struct PatternValue {
     enum class Kind { words, whole, single, real, date, span };
 
@@ -48,20 +48,20 @@ struct PatternValue {
     DateTime::Span time{};
 };
 
-// Those of one call: written out in braces, or gathered as they came.
+// The values of one call, from a braced list or an existing range.
 struct PatternValues : std::span<const PatternValue> {
     PatternValues(std::initializer_list<PatternValue> values) : span(values.begin(), values.size()) {}
     PatternValues(const std::vector<PatternValue>& values) : span(values) {}
 };
 
 struct TextPattern {
-    // The pattern with its values. One that doesn't fit them comes back as it is, and the log says so once.
+    // Fills the pattern with the values. A pattern that doesn't match them is returned unchanged and logged once.
     template <class... Values>
     static std::string Format(std::string_view pattern, const Values&... values) {
         return Fill(pattern, {PatternValue(values)...});
     }
     static std::string Fill(std::string_view pattern, PatternValues values);
-    // Nothing for a stray brace, a value that isn't there, or a form that its value can't take.
+    // Returns no value for a stray brace, a missing value, or a format that doesn't suit its value.
     static std::optional<std::string> TryFill(std::string_view pattern, PatternValues values);
 
     // What stands between the braces of each placeholder, such as "1:00"; nothing when the pattern is broken.

@@ -18,8 +18,8 @@ struct UtilBigInteger {
 
     // The fill of a gauge: second / first, and 0 when first is zero.
     static double BitintegerDivide(const BigInteger& first, const BigInteger& second);
-    // Scaling by a real factor, of which multiplyOffset keeps the precision: with 1000, 1.2345 acts as 1.234. The factor
-    // times the offset is taken in single precision where the factor is a float.
+    // Scale by a real factor. `multiplyOffset` sets the precision: with 1000, 1.2345 acts as 1.234. Where the factor is
+    // a float, it is multiplied by the offset in single precision.
     static BigInteger BigIntegerDivideByFloat(const BigInteger& dividend, float divisor, int multiplyOffset);
     static BigInteger BigIntegerMultiplyByFloat(const BigInteger& target, float targetMultiply, int multiplyOffset);
     static BigInteger BigIntegerMultiply(const BigInteger& target, double targetMultiply, int multiplyOffset);

@@ -17,7 +17,7 @@ struct UtilHelper {
     static Span BadWordFilter(std::string_view text);
     // The first word of tc_bad_word_character that the text holds, whatever the blanks and capitals in either.
     static std::optional<std::string> BadWordFilterCharacter(std::string_view text);
-    // Whether a name holds what no name may: a single Korean letter outside a syllable, or punctuation.
+    // Whether a name contains a forbidden character: a single Korean letter outside a syllable, or punctuation.
     static bool InvalidNickFilter(std::string_view text);
     // Whether the font can show every character of a text.
     static bool IsValidateStr(const Text& label);

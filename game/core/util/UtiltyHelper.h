@@ -24,7 +24,8 @@ public:
     // Four random letters and digits.
     static std::string GetRandomString();
 
-    // Sets the fixed part of the key, 11 characters, and the start vector, 16 characters; both belong to the build.
+    // Sets the fixed part of the key, 11 characters, and the initialisation vector, 16 characters; both belong to the
+    // build.
     static void SetAesTexts(std::string key, std::string startVector);
     // Enciphers a text; the first 5 characters of dynamincKey complete the key. Throws when the key is too short.
     static std::string AESEncrypt(std::string_view dynamincKey, std::string_view text);
@@ -36,6 +37,6 @@ private:
 };
 
 struct RandomGenerator {
-    // Small letters and digits that nobody can foresee.
+    // A cryptographically random string of lower-case letters and digits.
     static std::string GenerateString(int length);
 };

@@ -1,4 +1,4 @@
-// What something gives, a line for each stat: how much now, and in green how much after the next level.
+// A list of the stats that something gives, one line each: the current value, and in green the value at the next level.
 //
 //     <GainList id="gains"/>      gains->SetItems({Gain::Of(row->Stat(level), row->Stat(level + 1))});
 #pragma once
@@ -9,21 +9,21 @@
 #include "engine/ui/UiLayout.h"
 #include "game/tables/StatGain.h"
 
-// What is left out doesn't show.
+// The content of one line. Empty fields aren't shown.
 struct Gain {
     // Before the name: "장착 효과", "Lv.10".
     std::string tag;
     SpritePtr icon;
     std::string name, now, next;
-    // It doesn't count yet.
+    // The stat isn't unlocked yet.
     bool isLocked = false;
-    // What a tap on the line tells.
+    // The tooltip shown when the line is tapped.
     std::string tip;
 
-    // No next value shows where it is the same, as at the top. The stat 0 reads "없음".
+    // The next value is left out if it equals the current one, as at the maximum level. The stat 0 reads "없음".
     static Gain Of(StatGain now, StatGain next, std::string tag = {});
     static Gain Of(StatGain now, std::string tag = {}) { return Of(now, now, std::move(tag)); }
-    // The same line, whatever its values.
+    // Compares identity, not values, so that a redraw keeps the line's cell.
     bool operator==(const Gain& other) const { return tag == other.tag && name == other.name; }
 };
 

@@ -13,9 +13,9 @@ class GearDetail : public Component {
 
 public:
     void Show(const Thing& thing, const GearStats& stats, int level, int top);
-    // At the level that the player has it.
+    // Shows it at the player's current level.
     void Show(const tc_ruzaz_equipment& accessory);
-    // Where effects play.
+    // The object over which upgrade effects play.
     Object& Icon() { return slotInfo->Host(); }
 
 private:

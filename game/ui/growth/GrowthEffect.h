@@ -1,4 +1,4 @@
-// What is seen and heard when something grows. Each effect is a template of its name, made when it is first asked for.
+// The visual effects and sounds of upgrades. Each effect is a template of the same name, created on first use.
 #pragma once
 
 #include "game/core/assets/SoundIds.h"
@@ -8,5 +8,5 @@ class Object;
 ENUM(GrowthEffect, none, FxEnchantSuccess, FxEnchantFailed, FxCombine, FxCombineAll, FxPlayerLevelUp,
      FxPlayerBreakLimit, FxStatLevelUp, FxChangeTitleStat)
 
-// Plays it in the middle of an element; nothing while that is hidden.
+// Plays an effect in the middle of `over`. Does nothing while that element is hidden.
 void PlayEffect(GrowthEffect effect, Object& over, SOUND sound = SOUND::None, float scale = 1);

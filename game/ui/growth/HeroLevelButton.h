@@ -1,4 +1,5 @@
-// One of the four heroes to choose from, with his level in what the page raises and a dot while the next one can be paid.
+// A button that selects one of the four heroes. It shows his level on this page, and a red dot while the next level is
+// affordable.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -10,7 +11,7 @@ class HeroLevelButton : public Button {
     COMPONENT(HeroLevelButton, prefix, img_hero, txt_name, txt_level, obj_pipmark)
 
 public:
-    // Its click is given the hero's number.
+    // The click action receives the hero's number.
     void SetInfo(ePlayerType hero, const std::string& level, bool isChosen, bool isReady) {
         Host().name = fmt::format("{}_{}", prefix, NameOf(hero));
         argument = std::to_string(int(hero));
@@ -22,7 +23,7 @@ public:
     }
 
 private:
-    // With "limit" it is named limit_zoffle, limit_dorvik, ...
+    // The start of the object's name: "limit" gives limit_zoffle, limit_dorvik, ...
     std::string prefix;
     Ref<Image> img_hero;
     Ref<Text> txt_name, txt_level;

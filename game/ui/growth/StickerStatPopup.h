@@ -1,4 +1,4 @@
-// What a collection gives in all, a line for each stat, under a title of the asker's.
+// A popup with the total stats of a collection, one line per stat. The caller supplies the title.
 #pragma once
 
 #include "game/core/ui/UIBase.h"
@@ -11,7 +11,7 @@ class StickerStatPopup : public UIBase {
 
 public:
     static void Open(const std::string& title, const std::vector<Ability>& lines);
-    // With the stats that this source gives the player's heroes now.
+    // Opens the popup with the stats that `source` currently gives the player's heroes.
     static void Open(const std::string& title, eStatSource source);
 
 private:

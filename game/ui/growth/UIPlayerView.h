@@ -15,8 +15,8 @@ class UIPlayerView : public Component {
 public:
     using Needs = RectTransform;
 
-    // Shows the figure of this card, who greets and then stands at ease; nobody for a card that no table knows. False
-    // when he is there already, and so goes on as he was.
+    // Shows the figure of this card, which greets and then idles. An unknown card shows nothing. Returns false, and
+    // changes nothing, if that figure is already shown.
     bool Play(ePlayerType type, int tid);
     void Greet();
 
@@ -25,7 +25,7 @@ private:
     void OnHide() override { mCard = {}; }
     std::string State(const char* clip) const;
 
-    // So many units of the canvas for one of the world.
+    // Canvas units per world unit.
     float unitScale = 60;
 
     std::pair<ePlayerType, int> mCard;

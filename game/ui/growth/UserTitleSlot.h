@@ -17,6 +17,6 @@ private:
 
     Ref<Text> txt_name, txt_stat, txt_lock;
     Ref<Object> obj_lock;
-    // Only where the stats can be rolled.
+    // Present only on the screen where the stats can be rerolled.
     std::optional<Ref<Button>> btn_lock;
 };

@@ -1,5 +1,5 @@
-// What marks the rhythm of a fight: banners that show for a moment of game time and take no input, and the curtain
-// behind which the field changes.
+// The banners that show briefly during a fight and take no input, and the curtain that covers the field while it
+// changes.
 #pragma once
 
 #include "engine/animate/Animator.h"
@@ -8,7 +8,7 @@
 // Hides a banner after the short time for which all banners show.
 Task<> HideSoon(Component* banner);
 
-// Switches its object off a moment after that was switched on.
+// Hides its object a moment after it was shown.
 class FlowBanner : public Component {
     COMPONENT(FlowBanner)
 
@@ -16,12 +16,12 @@ protected:
     void OnShow() override;
 };
 
-// A stage is cleared.
+// The banner for a cleared stage.
 class StageClearPopup : public FlowBanner {
     COMPONENT(StageClearPopup)
 };
 
-// A wave or the boss comes out.
+// The banner that announces a wave or the boss.
 class StageWavePopup : public FlowBanner {
     COMPONENT(StageWavePopup, obj_wave, obj_boss, txt_wave)
 

@@ -1,5 +1,5 @@
 // What the lobby shows of each hero: his face with his hit points and his skills, and in content modes the damage that
-// he has dealt. They hear of the battle through GlobalEvent, also while they are hidden.
+// he has dealt. They are updated through GlobalEvent, even while they are hidden.
 #pragma once
 
 #include "engine/animate/Animator.h"
@@ -12,13 +12,13 @@ enum class FaceState : int32_t;
 // The cards that fight the running content, on the player's side or on that of the arena's opponent.
 PlayerEquipInfo PartyInBattle(bool myTeam);
 
-// The button of a skill: locked without one, covered while it cools down or its hero lies, or ready.
+// The button of a skill: locked without one, covered while it cools down or its hero is dead, or ready.
 class SkillCoolNode : public Component {
     COMPONENT(SkillCoolNode, mSkillIcon, mSkillCool, mLockObj, mSkillCoolLabel)
     ACTIONS(SkillCoolNode, OnClickSkill, ShowSkillInfo)
 
 public:
-    // 0 locks it.
+    // A `tid` of 0 shows the button as locked.
     void SetNodeData(ePlayerType hero, int tid);
     void OnClickSkill();
     void ShowSkillInfo();
@@ -38,7 +38,7 @@ private:
     bool mDead = false;
 };
 
-// A portrait that takes part in what its hero does.
+// A hero's portrait, animated to match what he is doing.
 class FaceUI : public Component {
     COMPONENT(FaceUI, animator)
 

@@ -1,4 +1,4 @@
-// A way from the lobby into a screen. Each is one line of the lobby's template, and shows once its content has
+// A lobby button that opens a screen. Each is one line of the lobby's template, and shows once its content has
 // opened to the player:
 //
 //     <LobbyButton name="btn_inventory" text="가방" icon="bag" screen="Inventory/RES/Bundle/InventoryPopup"
@@ -18,7 +18,7 @@ class LobbyButton : public Component {
 public:
     using Needs = RectTransform;
 
-    // For those that come and go, as offers and events do.
+    // Shows or hides a button that is available only at times, as for offers and events.
     void SetOffered(bool offered);
     void Refresh();
     void OnClickScreen();

@@ -1,7 +1,7 @@
-// All that lies over the fight for as long as the game runs: the player's plate and currencies, the stage's header, the
-// heroes with their skills, the banners, and the ways into all screens. The battle reaches it only through GlobalEvent.
-// It also answers for the player's choices: automatic skills, the camera's step and the hero who is steered, which a
-// finger anywhere between its elements does.
+// The HUD that lies over the fight for as long as the game runs: the player's profile box and currencies, the stage's
+// header, the heroes with their skills, the banners, and the buttons to all screens. The battle reaches it only through
+// GlobalEvent. It also holds the player's choices: automatic skills, the zoom step and the selected hero. A touch
+// anywhere between its elements steers that hero.
 #pragma once
 
 #include "engine/ui/Toggle.h"
@@ -34,7 +34,7 @@ public:
     void OnClickSleepMode();
     void OnClickAdInspector();
 
-    // For a clear look at the fight. A unit that is hidden fights on.
+    // Hide or show the HUD, or one unit, for a clear view of the fight. A hidden unit keeps fighting.
     void OnClickHideUI();
     void OnClickHidePlayer(int type);
 
@@ -59,10 +59,10 @@ private:
     void AddContentDamage(ePlayerType type, const BigInteger& damage, bool myTeam);
     void OpenStageFailedUI(bool open);
 
-    // All that the player can put away, and what shows in its place.
+    // The part of the HUD that the player can hide, and what is shown in its place.
     Ref<CanvasGroup> obj_canvas;
     Ref<Object> obj_hide_player;
-    // What shows only in the basic stage, and only on a server for tests.
+    // Objects shown only in the basic stage, and objects shown only on test servers.
     std::vector<Ref<Object>> obj_hide_menu, obj_isQA;
     Ref<Object> mMainMenu;
 

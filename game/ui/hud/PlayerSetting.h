@@ -1,4 +1,4 @@
-// A choice that this device remembers for each player apart.
+// A setting that this device stores separately for each player.
 #pragma once
 
 #include "engine/Engine.h"

@@ -25,10 +25,10 @@ private:
     void OnHide() override;
     void OnUpdate() override;
 
-    // Wakes the game or sends it to sleep; and the same for its picture alone.
+    // SetGame wakes the game or puts it to sleep. ShowField does so only for the picture of the field.
     void SetGame(bool active);
     void ShowField(bool show);
-    // Follows the slider; true at its end.
+    // Called as the slider moves. Returns true when it has reached its end.
     bool CheckUnlockGage();
     void RefreshCurStage();
     void DisplayBatteryGageAndTIme();
@@ -36,7 +36,7 @@ private:
     Ref<Slider> mUnlock;
     // What fades as the slider moves.
     Ref<CanvasGroup> mCover;
-    // Takes the place of the field's camera, and sees nothing.
+    // A camera that shows nothing and replaces the field's camera during sleep.
     Ref<Object> mDumyCam;
     Ref<Animator> animator;
     Ref<Text> mTimeLabel, mBatteryLabel, mCurStageLabel, mCurPlayTimeLabel;

@@ -45,7 +45,7 @@ class StageInfo : public Component {
             OnClickCloseStatInfo)
 
 public:
-    // A run of this content begins, at this stage or level.
+    // Sets the header up for a new run of this content, at this stage or level.
     void SetInfo(eContentType type, int tid);
 
     void OnClickExit();

@@ -1,4 +1,4 @@
-// What the screens have in common from which a fight is entered.
+// Widgets shared by the screens from which a fight is entered.
 //
 //     <NeedStats id="needs" with="Row"/>
 //     <ContentPreset id="preset" template="01_Contents/UI/Preset/RES/Bundle/ContentPreset"/>
@@ -32,7 +32,7 @@ private:
     std::vector<Ref<Toggle>> presetToggles;
 };
 
-// Which main preset a mode is fought with. The device remembers the choice; the server doesn't hear of it.
+// Selects the main preset for a mode. The choice is stored on the device only, not on the server.
 class ContentPreset : public Component {
     COMPONENT(ContentPreset, bar)
     ACTIONS(ContentPreset, OnClickPreset, OnClickEdit)

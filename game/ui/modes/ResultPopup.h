@@ -4,8 +4,8 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/ui/UIBase.h"
 
-// A result is the only way out of a fight that is over. So it closes by itself after some seconds of game time, and
-// however it is closed, it leads on, once. It stays until the field changes.
+// Base class of the result popups. A result is the only way out of a finished fight, so it closes by itself after some
+// seconds of game time. However it is closed, it calls LeadOn exactly once. It stays visible until the content changes.
 class ResultPopup : public UIBase {
     COMPONENT(ResultPopup, txt_timer, btn_close)
     ACTIONS(ResultPopup, CloseContent)

@@ -13,8 +13,8 @@ class GuideArrow : public Component {
 public:
     using Needs = RectTransform;
 
-    // Leads along this path, if it is none nowhere; but to the `detour` whenever that can be touched. With
-    // `walked`, that is called at the path's end, and the path begins again.
+    // Guides along `path`; an empty path hides the arrow. The arrow points at `detour` instead whenever that can be
+    // touched. If `walked` is set, it is called at the path's end and the path starts over.
     void Lead(const std::string& path, const std::string& detour = "", Callback<> walked = nullptr);
     // Leads along this path before any other, and calls back at its end.
     void Introduce(const std::string& path, Callback<> done);
@@ -29,9 +29,9 @@ private:
     void PointAt(Object* element, const std::string& gesture = "tap");
     void Draw();
 
-    // Stands on the middle of the target and is named after the gesture: guide_tap, guide_hold, guide_drag.
+    // `mark` stands on the middle of the target and is named after the gesture: guide_tap, guide_hold, guide_drag.
     Ref<Object> mark, ring, pointer;
-    // Words for the gestures that need some.
+    // The hint texts of those gestures that need one.
     std::map<std::string, Ref<Object>> hints;
 
     GuidePath mQuest;

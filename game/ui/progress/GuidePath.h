@@ -1,5 +1,6 @@
-// A way through the screens (see tc_guide), and how far the player is on it. No screen knows of it: it goes by what can
-// be touched, by the tabs that are open and by the buttons that were clicked, so it finds the player wherever he strays.
+// A path through the screens (see tc_guide), and the player's progress on it. Screens don't know about it: the progress
+// is derived from what can be touched, which tabs are open and which buttons were clicked, so it also works when the
+// player leaves the path.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -10,7 +11,7 @@ public:
         std::string gesture = "tap";     // or hold, or drag
         std::vector<std::string> names;  // the first that can be touched counts
     };
-    // Where the player is to touch next. Without an element he is off the way, or that step is out of sight.
+    // The element that the player should touch next. It is null if he has left the path or that step is out of sight.
     struct Next {
         const Step* step = nullptr;
         Object* element = nullptr;
@@ -32,7 +33,7 @@ public:
 private:
     std::string mText;
     std::vector<Step> mSteps;
-    // One for each step that is done: what its button stands in. A click on another one there takes the step back.
+    // For each finished step, the parent of its button. Clicking another button under that parent undoes the step.
     std::vector<Ref<Object>> mPlaces;
     const Step* mOffered = nullptr;
 };

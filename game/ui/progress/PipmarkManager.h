@@ -1,9 +1,9 @@
-// The badges: red dots on the buttons and tabs behind which something waits for the player. Screens only carry them,
+// The badges: red dots on the buttons and tabs behind which something waits for the player. Screens only declare them,
 //
 //     <LobbyButton name="btn_mail" ...><PipmarkAttacher pipmarkType="mail"/></LobbyButton>
 //
-// and nobody switches one on or off: each is a question about the player (PipmarkRules.cpp), and all are asked again
-// whenever the player's state has changed. The answers are kept, so a screen that opens later has its badges at once.
+// and no code switches them on or off. Each is computed from the player's state (PipmarkRules.cpp), again after every
+// change. The results are cached, so a screen that opens later has its badges at once.
 #pragma once
 
 #include "engine/reflect/Enum.h"
@@ -31,12 +31,13 @@ ENUM(ePipmarkType, none = 0, mail = 1, ingame_notice = 2, season_pass = 3, atten
      fixedtimeevent = 1600, fixed_time_event_marble, fixed_time_event_summon, fixed_time_event_zedada,
      fixed_time_event_treasure, lobby_quest = 2000, lobby_quest_daily, lobby_quest_repeat, lobby_quest_challenge)
 
-// Makes its object a badge: shown exactly while something waits. One of the type `none` is left as it is.
+// Makes its object a badge, which is shown exactly while its rule is true. With the type `none` the object is left
+// alone.
 class PipmarkAttacher : public Component {
     COMPONENT(PipmarkAttacher, pipmarkType)
 
 public:
-    // For a tab that stands for one thing here and for another there.
+    // Changes the type, for a tab that is reused for different things.
     void SetType(ePipmarkType type);
 
 private:
@@ -47,7 +48,7 @@ private:
     bool mIsCreated = false;
 };
 
-// Keeps the answers of the signed-in player, and goes when he leaves.
+// Caches the signed-in player's badges. It is destroyed when he signs out.
 class PipmarkManager : public MonoSingleton<PipmarkManager> {
     COMPONENT(PipmarkManager)
 
@@ -56,7 +57,8 @@ public:
     static inline Event<void()> Changed;
 
     bool GetPipmarkState(ePipmarkType type) const;
-    // The notices are all that badges go by and a login doesn't bring. The lobby asks for them at its start.
+    // Fetches the notices, the only input of the badges that the login doesn't bring. The lobby calls this at its
+    // start.
     void AskForNotices();
 
 private:

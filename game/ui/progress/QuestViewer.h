@@ -46,7 +46,7 @@ LIST_ADAPTER(LobbyQuestSlotListAdapter, int, LobbyQuestSlot);
 Shared<QuestInfo> QuestOf(int group);
 // The player's groups of a category, each once, in the order of the table.
 std::vector<int> QuestGroupsOf(eQuestCategory category);
-// Whether a reward of that category waits.
+// Whether a reward of that category can be claimed.
 bool HasQuestReward(eQuestCategory category);
 
 class QuestViewer : public Component {
@@ -62,7 +62,7 @@ protected:
 
     eQuestCategory category{};
     Ref<LobbyQuestSlotListAdapter> scrollView;
-    // Usable, and shown, while something can be claimed. A view may have none of them.
+    // Buttons that are enabled, and objects that are shown, while something can be claimed. Both lists may be empty.
     std::vector<Ref<Button>> btn_rewardall;
     std::vector<Ref<Object>> obj_active_rewardall;
 };

@@ -1,5 +1,6 @@
 // Tells the story: the synopsis once to a new player, and a dialogue when the main quest gets to a step that has lines.
-// Each counts as told only when the server knows; until then it comes again with every start and every claim.
+// Each counts as seen only once the server has stored that; until then it is shown again at every start and every
+// claim.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -8,9 +9,9 @@ class ScenarioManager : public Component {
     COMPONENT(ScenarioManager)
 
 public:
-    // The dialogue of the main quest's step, unless it was told.
+    // Plays the dialogue of the current main quest step, unless it has been seen.
     static void PlayScenario();
-    // The arena's introduction, of which the server isn't told.
+    // Plays the arena's introduction. This isn't reported to the server.
     static void PlayPvpScenario();
 
 private:

@@ -3,7 +3,7 @@
 #include "game/core/assets/SoundManager.h"
 #include "game/core/ui/UIBase.h"
 
-// The music is silent for as long as one of these is shown, however it goes.
+// Base class of the story screens. Music and battle sounds are muted for as long as one is shown.
 class StoryScreen : public UIBase {
     COMPONENT(StoryScreen)
 

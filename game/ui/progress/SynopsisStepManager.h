@@ -7,11 +7,11 @@ class SynopsisStepSub : public Component {
     COMPONENT(SynopsisStepSub, completeWaitDelaySecond)
 
 public:
-    // Until it can be turned.
+    // Seconds until the page can be turned.
     int completeWaitDelaySecond = 0;
 };
 
-// How it all began, in pages that the player turns.
+// The opening story, in pages that the player turns.
 class SynopsisStepManager : public StoryScreen {
     COMPONENT(SynopsisStepManager, Step, img_arrow)
     ACTIONS(SynopsisStepManager, OnClickNext)

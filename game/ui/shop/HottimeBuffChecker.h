@@ -13,7 +13,7 @@ class HottimeBuffChecker : public Component {
 
 public:
     struct Day {
-        int dow = -1;  // from Sunday, 0, to Saturday, 6
+        int dow = -1;  // day of the week: 0 is Sunday, 6 is Saturday
         Records<HotTimeBuffInfo> buffs;
     };
     // Empty until the server has answered, and where there is no lobby.

@@ -10,13 +10,13 @@
 struct SummonKind {
     std::string noun, title, resultTitle;
 
-    // All empty for what is no kind.
+    // The texts of a kind; all empty for an unknown kind.
     static SummonKind Of(eSummonType type);
 };
 
-// How far the signed-in player has come with a kind, or with the one whose level it shares.
+// The signed-in player's level and count for a kind, or for the kind whose level it shares.
 SummonInfo SummonProgress(eSummonType type);
-// What the top bar shows beside a kind.
+// The currencies that the top bar shows for a kind.
 std::vector<eSubTypeResource> SummonCurrencies(eSummonType type);
 // Opens the chances and level rewards of a kind, as they are during this rate-up event.
 void ShowSummonInfo(eSummonType type, int rateUpTid = 0);
@@ -33,7 +33,8 @@ private:
     Ref<ProgressBar> gauge;
 };
 
-// The buttons for one number of draws: for money, and for tickets while those suffice. Or the one for an advertisement.
+// The buttons for one number of draws: paid with currency, or with tickets while there are enough. Alternatively the
+// button for an ad.
 class SummonCostSlot : public Component {
     COMPONENT(SummonCostSlot, count_type, obj_cost, obj_ticket, btn_ads)
     ACTIONS(SummonCostSlot, OnClickSummon, OnClickTicketSummon)
@@ -54,7 +55,7 @@ private:
     int mRateUpTid = 0;
 };
 
-// All of them in a row.
+// The row of all summon buttons.
 class SummonButtons : public Component {
     COMPONENT(SummonButtons, summonCostSlot)
 

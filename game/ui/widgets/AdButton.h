@@ -11,7 +11,7 @@ class AdButton : public Button {
     ACTIONS(AdButton, WatchAd)
 
 public:
-    // `tid` says which one of its kind. False when the player may watch no more of these today.
+    // `tid` selects the offer within its type. Returns false if the player has reached today's limit.
     bool SetOffer(eAdRewardType type, int tid = 0);
     void WatchAd();
 

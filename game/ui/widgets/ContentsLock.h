@@ -1,4 +1,4 @@
-// Lies over the way into a content until that has opened to the player, and tells what would open it.
+// Covers the button to a content until the player has unlocked it, and explains how to unlock it.
 #pragma once
 
 #include "engine/ui/Text.h"
@@ -13,7 +13,7 @@ public:
     // The number of the content, an eLimitContentsType.
     int type = 1;
     void SetType(eLimitContentsType value);
-    // Says in a note what would open it.
+    // Shows the unlock condition in a toast.
     void ShowContentsLockMsg();
 
 private:

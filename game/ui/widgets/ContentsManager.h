@@ -1,7 +1,6 @@
-// Whether a content has opened to the player, and the way to its screen. Every shortcut of the game goes through here.
+// Whether the player has unlocked a content, and how to open its screen. Every shortcut of the game goes through here.
 //
-// A screen is offered as soon as the game has its class. One with tabs has the action `Shortcut(int)`, which is called
-// after it was shown.
+// A screen with tabs has the action `Shortcut(int)`, which is called after it was shown.
 #pragma once
 
 #include <string>
@@ -11,18 +10,18 @@
 namespace ContentsManager {
 
 bool CheckContentsOpen(eLimitContentsType contents);
-// What would open it, in the player's language; empty for what is never locked.
+// The unlock condition, in the player's language; empty for a content that is never locked.
 std::string ShowContentsLockMsg(eLimitContentsType contents);
 
-// Closes all screens and opens that of the content, at the tab `shortCut` unless it is -1. Of a locked one the player
-// is told instead.
+// Closes all screens and opens that of the content, at the tab `shortCut` unless it is -1. For a locked content it
+// shows the unlock condition instead.
 void MoveContents(eLimitContentsType contents, int shortCut = -1);
-// Whether that leads anywhere.
+// Whether the content has a screen that MoveContents can open.
 bool CanMoveContents(eLimitContentsType contents);
-// Whether a list of an item's sources offers the way.
+// Whether the list of an item's sources shows a button to this content.
 bool HaveMoveContents(eLimitContentsType contents);
 
-// Many contents are a tab in the screen of another one.
+// Where a content is found: many are a tab in the screen of another content.
 struct Place {
     eLimitContentsType contents{};
     int shortCut = -1;

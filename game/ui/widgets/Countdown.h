@@ -12,19 +12,19 @@ class Countdown : public Text {
 public:
     Countdown() { localize = false; }
 
-    // From one day on, from one hour on, and below. {0} is the form's own unit, the smaller ones follow down to seconds.
-    // The form of hours stands in for those that are empty.
+    // The formats for a day or more, for an hour or more, and for less. {0} is the format's own unit, and the smaller
+    // units follow down to seconds. An empty format falls back to hoursForm.
     std::string daysForm, hoursForm = "{0:00}:{1:00}:{2:00}", minutesForm;
     // In place of the zeros when the time has come; may be empty.
     std::string overText;
-    // An action above that is called once when the time runs out, or at the next showing if that happened unseen. Not for
-    // a time that had already passed when it was set.
+    // The action that is called once when the time runs out, or at the next showing if the countdown was hidden then.
+    // It isn't called for a time that had already passed when it was set.
     std::string finish;
 
     void SetEnd(DateTime end);
     // The same in the server's seconds since 1970.
     void SetEnd(int64_t unixTime);
-    // Counts no more and shows nothing.
+    // Stops the countdown and clears its text.
     void Clear();
 
 private:

@@ -8,9 +8,9 @@ class FxIconFrameEffect : public Component {
     COMPONENT(FxIconFrameEffect, img_effect, animator_effect)
 
 public:
-    // Shows that of the profile icon of this id; many have none.
+    // Shows the shine of the profile icon with this id. Many icons have none.
     void SetInfo(int tid);
-    // The same on a host that gets its `effect` only with the first icon that shines.
+    // Like SetInfo, but creates `effect` below `host` only when an icon first needs it.
     static void ShowOn(Object& host, Ref<FxIconFrameEffect>& effect, int tid);
     void HideEffect() { Show(0); }
 

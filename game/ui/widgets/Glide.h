@@ -1,5 +1,5 @@
-// The way of a shown value from where it was to where it now belongs, in real time. What a screen sets while it opens,
-// or while a list gives the cell another item, stands there at once: only changes before the player's eyes glide.
+// Times the animation of a displayed value from its old to its new state, in real time. A value that is set while a
+// screen opens, or while a list reuses the cell, appears at once; only changes that the player can see are animated.
 #pragma once
 
 #include "engine/animate/Easing.h"
@@ -7,17 +7,17 @@
 
 class Glide {
 public:
-    // The value was changed.
+    // Starts the animation after the value has changed.
     void Begin(float seconds) {
         mBegan = Clock::I().RealNow();
         mSeconds = mWasSeen ? seconds : 0;
     }
-    // How much of the way is done, from 0 to 1.
+    // The animation's progress, from 0 to 1.
     float Done() const {
         float passed = float(Clock::I().RealNow() - mBegan);
         return passed >= mSeconds ? 1 : Ease(Easing::OutCubic, passed / mSeconds);
     }
-    // Its element is in a frame, or was hidden.
+    // Call Seen in every frame in which the element is shown, and Reset when it is hidden.
     void Seen() { mWasSeen = true; }
     void Reset() { *this = {}; }
 

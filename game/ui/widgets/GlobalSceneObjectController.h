@@ -1,4 +1,4 @@
-// Stands on what only players of a global server see, or only the others.
+// Shows its object only on global servers, or only on the others.
 #pragma once
 
 #include "engine/object/Object.h"

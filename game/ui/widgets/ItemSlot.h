@@ -1,5 +1,5 @@
-// A thing on its plate, with all the marks that things can have. It knows no tables: whoever fills it says what shows.
-// With `with="Button" click="..."` it can be tapped.
+// An item's icon on its background plate, with all the marks that an item can have. It reads no tables: the caller says
+// what to show. With `with="Button" click="..."` it can be tapped.
 #pragma once
 
 #include "engine/math/BigInteger.h"
@@ -7,7 +7,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UiLayout.h"
 
-// What is left out doesn't show; with nothing at all the slot is an empty place.
+// What a slot shows. Empty fields aren't shown, and a default ItemLook gives an empty slot.
 struct ItemLook {
     SpritePtr icon;
     int tier = 0, grade = 0, stars = 0;
@@ -17,7 +17,7 @@ struct ItemLook {
     BigInteger count;
     std::string countText;
     bool isNew = false, isWorn = false, isLocked = false, isChosen = false;
-    // Something can be done with it.
+    // Marks the item as ready for an action.
     bool isReady = false;
     // It went to the mailbox.
     bool isMailed = false;

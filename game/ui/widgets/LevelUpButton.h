@@ -1,5 +1,5 @@
-// The button by which anything gains levels. A tap buys one batch of them. Held, it counts batches up as far as the
-// player can pay, lets its screen show the level that would be reached, and asks the server once, when the hold ends.
+// The level-up button of all upgrades. A tap buys one batch of levels. Held, it counts batches up as far as the player
+// can pay, lets its screen show the level that would be reached, and asks the server once, when the hold ends.
 //
 //     <LevelUpButton id="btn_enchant" text="강화" change="Refresh" effect="FxEnchantSuccess" effectParent="slotInfo"
 //                    sound="enchant_success"/>
@@ -17,13 +17,13 @@
 #include "game/ui/widgets/PriceButton.h"
 
 struct LevelOffer {
-    // Tells apart the things that one button serves in turn.
+    // Identifies the item, since one button is reused for several.
     int64_t key = 0;
     LevelPrice price;
     // The level that the player has.
     int level = 0;
     int batch = 1;
-    // If there is one, a press only says this: "보유하지 않은 무기입니다."
+    // If set, a press only shows this message: "보유하지 않은 무기입니다."
     std::string refusal;
     // These stand in place of the price, for what isn't paid in a currency.
     std::string priceText;
@@ -45,7 +45,7 @@ public:
 
 private:
     bool IsWaiting() const { return mCall && !mCall->IsOver(); }
-    // Whether the next batch can be had; if not, the player is told why.
+    // Whether the next batch can be bought. If not, the player is told why.
     bool CheckBatch();
     int NextBatch() const { return mOffer.price.Left(mOffer.level + mPreviewed, mOffer.batch); }
     void Preview();
@@ -53,19 +53,20 @@ private:
     void EndPreview();
     void Celebrate();
 
-    // The action above that draws the screen anew.
+    // The action that redraws the screen.
     std::string change;
     bool oneByOne = false;
     // Said in place of the usual message when the currency doesn't suffice.
     std::string shortageText;
-    // With each previewed batch, and when a single one was bought. Without a parent it plays over the button.
+    // The effect that plays with each previewed batch and after a single purchase. Without `effectParent` it plays over
+    // the button.
     GrowthEffect effect{};
     std::optional<Ref<Object>> effectParent;
     float effectScale = 1;
     SOUND sound{};
 
     LevelOffer mOffer;
-    // Levels beyond the offer's; they stand until the server has answered.
+    // Levels previewed beyond the offer's level. They stay until the server has answered.
     int mPreviewed = 0;
     std::optional<Network::SentCall> mCall;
 };

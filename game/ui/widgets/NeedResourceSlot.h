@@ -8,7 +8,7 @@ class NeedResourceSlot : public OwnedResource {
     COMPONENT(NeedResourceSlot, txt_need_point, txt_have_point)
 
 public:
-    // `have` shows until the amount changes.
+    // `have` is shown until the player's amount changes.
     void SetNeedResourceSlot(const BigInteger& have, const BigInteger& need);
 
 private:

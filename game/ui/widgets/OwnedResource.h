@@ -1,4 +1,5 @@
-// Follows what the player owns of one currency, also when another player signs in. Says nothing of how that is shown.
+// Base class that tracks the player's amount of one currency, also across a change of player. Derived classes display
+// it.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -18,7 +19,7 @@ protected:
     void OnCreate() override;
     virtual void ShowAmount(const BigInteger& amount) = 0;
 
-    // Shows what it is, where the screen doesn't say so otherwise.
+    // The currency's icon, if the template has one.
     std::optional<Ref<Image>> icon;
 
 private:

@@ -14,7 +14,7 @@ class PlayerIcon : public Component {
 public:
     using Needs = RectTransform;
     void SetPlayerIcon(int64_t uid, const UserViewInfo& viewInfo);
-    // Whom it shows.
+    // The uid of the player shown.
     int64_t user_uid = 0;
 
 private:

@@ -1,5 +1,5 @@
-// The numbered buttons preset_0, preset_1, ... that choose among the player's presets of one kind. The lit one is always
-// what the screen says is active, so a change that the server refuses leaves nothing behind.
+// The numbered buttons preset_0, preset_1, ... that choose among the player's presets of one kind. The lit one is
+// always what the screen says is active, so a change that the server refuses never shows.
 //
 //     <PresetBar id="presets" change="Refresh"/>
 //
@@ -17,11 +17,11 @@ public:
     using Send = std::function<Network::SentCall(int preset)>;
 
     void Offer(int count, int active, Send send);
-    // For one of the player's sets of presets.
+    // Shows the buttons for one of the player's sets of presets.
     void Offer(const auto& set, Send send) { Offer(int(set.presets.size()), set.activePresetID, std::move(send)); }
     // Chooses how many levels one press buys instead: the buttons count_0, count_1, ... read "x1", "x10", ...
     void OfferBatches(std::span<const int> batches, int active, Send send);
-    // While the server is asked it is pale and takes no taps.
+    // Whether a request is under way. Meanwhile the bar is dimmed and takes no taps.
     bool IsWaiting() const { return mCall && !mCall->IsOver(); }
 
     void Pick(int preset);
@@ -29,7 +29,7 @@ public:
 private:
     void Draw();
 
-    // The action above that draws the screen anew once the server has answered.
+    // The action that redraws the screen once the server has answered.
     std::string change;
 
     int mCount = 0, mActive = 0;

@@ -14,7 +14,7 @@ public:
 
     // A cost of 0 is free.
     void SetCost(eSubTypeResource currency, const BigInteger& cost);
-    // What isn't paid in a currency of the game: "₩5,500", "광고보기", or copies of the thing in the picture.
+    // Shows a price that isn't a currency of the game: "₩5,500", "광고보기", or copies of the item in `picture`.
     void SetText(const std::string& text, SpritePtr picture = nullptr);
     bool IsAffordable() const { return mOwned >= mCost; }
 
@@ -29,14 +29,14 @@ private:
     BigInteger mCost, mOwned;
 };
 
-// Too dear, it can still be clicked: its screen says what is missing.
+// A button with a price. It stays clickable when the price is too high, so that its screen can say what is missing.
 class PriceButton : public Button {
     COMPONENT(PriceButton, maxText, price)
 
 public:
     void SetCost(eSubTypeResource currency, const BigInteger& cost);
     void SetPriceText(const std::string& text, SpritePtr picture = nullptr);
-    // There is nothing more to buy: it says so in place of the price and is disabled until it gets another one.
+    // Shows that the maximum is reached, in place of the price, and disables the button until it gets a new price.
     void SetMax();
     bool IsAffordable() const { return !mIsMax && price->IsAffordable(); }
 

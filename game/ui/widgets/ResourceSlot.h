@@ -14,7 +14,7 @@ class ResourceSlot : public OwnedResource {
     ACTIONS(ResourceSlot, OnClickSlot)
 
 public:
-    // `none` changes nothing.
+    // Sets the currency. `none` is ignored.
     void SetInfo(eSubTypeResource type);
     void OnClickSlot();
 
@@ -30,7 +30,7 @@ class ResourceSlotInfos : public Repeater {
     COMPONENT(ResourceSlotInfos, subTypeResources)
 
 public:
-    // `none` takes no place.
+    // Sets the currencies. Entries of `none` are skipped.
     void SetInfo(std::vector<eSubTypeResource> types);
 
 private:

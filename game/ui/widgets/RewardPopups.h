@@ -1,14 +1,15 @@
-// The popups that explain rewards. They open above all screens, and each is there once: opening it again fills it anew.
+// The popups that explain rewards. They open above all screens, and each exists only once: opening it again refills it.
 #pragma once
 
 #include "game/core/app/AppManager.h"
 
 struct OwnedItem;
 
-// Tells what a thing is and what it gives.
+// Opens the popup that describes an item and its stats.
 void ShowRewardInfo(const OwnedItem& item);
 
-// One of them by its class, in front of the others and first for the back key; null where there is no interface.
+// Opens one of these popups by its class, in front of the others and first in line for the back key. Null if there is
+// no UI scene.
 template <class Popup>
 Popup* OpenRewardPopup() {
     auto path = "01_Contents/UI/Reward/RES/Bundle/" + std::string(Popup::Describe().name);

@@ -12,7 +12,7 @@
 
 class FxIconFrameEffect;
 
-// A reward together with what the player has made of it. A plain reward is one of which he has made nothing yet.
+// A reward together with the player's upgrades to it. A plain reward has no upgrades.
 struct OwnedItem {
     Reward reward;
     std::optional<int> enchant = {};
@@ -31,11 +31,11 @@ struct OwnedItem {
     static OwnedItem Of(const PuzzlePieceInfo& piece);
     static OwnedItem Of(const auto& record) { return {Reward::Of(record)}; }
 
-    // For an ItemSlot, to which its screen may add marks.
+    // Its look for an ItemSlot. The screen may add marks to it.
     ItemLook Look() const;
 };
 
-// All that a result brought: kind after kind, the most precious of each first, what went to the mailbox last.
+// All rewards of a result, grouped by kind with the most precious of each kind first. Mailed rewards come last.
 std::vector<Reward> RewardsToShow(const RewardResult& result);
 // The rewards of a table's row, or of a record.
 std::vector<Reward> RewardsToShow(const std::vector<RewardInfo>& infos);
@@ -52,7 +52,7 @@ public:
     void SetInfo(const OwnedItem& item, const ItemLook& look);
     // A hero by the picture of his card.
     void SetCardInfo(int tid, const BigInteger& value, bool isSendMail = false);
-    // An empty place, which doesn't answer a tap.
+    // Shows an empty slot that ignores taps.
     void DeactiveAll() { SetInfo({}, {}); }
 
     void OnClickSlot();
@@ -77,12 +77,12 @@ public:
     void SetItems(const auto& rewards) { SetItems(RewardsToShow(rewards)); }
 };
 
-// Any number of them, to be scrolled.
+// A scrolling grid for any number of rewards.
 class RewardGrid : public SlotListAdapter<Reward, RewardSlot> {
     COMPONENT(RewardGrid)
 
 public:
-    // Takes just the room that its rewards need, so that few can stand in the middle. Of more than fit, half a line
-    // shows that it goes on.
+    // Shrinks the grid to its rewards, so that a few can be centred. If there are more than fit, half of the next line
+    // shows, as a hint to scroll.
     void FitToItems(int mostColumns, int mostLines);
 };

@@ -15,7 +15,7 @@ public:
 
     // The text around it.
     std::string form = "{0}";
-    // Otherwise millions and beyond are written short, with their letter.
+    // Writes all digits. Otherwise millions and beyond are shortened with a unit letter.
     bool allDigits = false;
     float glideTime = 0.5f;
 

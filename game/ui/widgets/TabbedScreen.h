@@ -26,13 +26,13 @@ private:
     Ref<Object> mPage;
 };
 
-// It begins with its first tab each time it is shown.
+// Opens its first tab each time it is shown.
 class TabbedScreen : public UIBase {
     COMPONENT(TabbedScreen, pages)
     ACTIONS(TabbedScreen, Shortcut)
 
 public:
-    // Gives the page. Null for a tab that isn't there or is locked: then the open one stays.
+    // Opens a tab and returns its page. For a missing or locked tab it returns null, and the open tab stays.
     Object* OpenTab(int index);
     virtual void Shortcut(int index) { OpenTab(index); }
 

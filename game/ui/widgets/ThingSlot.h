@@ -1,5 +1,5 @@
 // The cells of all lists of things: heroes, butlers, gear, ornaments, accessories, artifacts, puzzle pieces. A Thing is
-// what a cell shows, read from the player's state; a screen changes what it knows better and hands it over.
+// what a cell shows, read from the player's state; a screen may adjust it before passing it to the list.
 //
 //     <ThingGrid id="things"/>      void Choose(int tid);
 //
@@ -13,12 +13,12 @@
 struct Thing {
     OwnedItem item;
     ItemLook look;
-    // What its cell is called, for plays and guide arrows: "weapon_1002".
+    // The name of its cell, for scripted runs and guide arrows: "weapon_1002".
     std::string name;
-    // What a tap on it tells: its tid, or the uid of an artifact.
+    // The argument of a tap: its tid, or the uid of an artifact.
     int64_t key = 0;
 
-    // As the signed-in player has it, or grey if he hasn't; the tid 0 is an empty place.
+    // The item as the signed-in player owns it, or grey if he doesn't. The tid 0 gives an empty slot.
     static Thing Of(eRewardMainType kind, int tid);
     static Thing Of(const ArtifactInfo& artifact);
     static Thing Of(const auto& rowOrRecord) {
@@ -31,14 +31,15 @@ struct Thing {
         return things;
     }
 
-    // The same without what only a list shows: copies and marks.
+    // A copy without the parts that only lists show: the number of copies and the marks.
     Thing Plain() const;
 
-    // The same thing, however it looks now: its cell keeps a finger that is on it.
+    // Compares identity, not looks, so that a redraw doesn't cancel a press on the cell.
     bool operator==(const Thing& other) const { return key == other.key && name == other.name; }
 };
 
-// One that its template gives no id takes the name of what it shows, and its tap tells the key of that.
+// A cell for a Thing. Unless its template gives it an id, it takes the Thing's name, and a tap passes on the Thing's
+// key.
 class ThingSlot : public RewardSlot {
     COMPONENT(ThingSlot)
 
@@ -49,7 +50,7 @@ private:
     bool mTakesName = false;
 };
 
-// The new-marks that were in sight go when it is hidden, or when it lists other things.
+// A grid of Things. The "new" marks that were visible are cleared when it is hidden or lists other things.
 class ThingGrid : public SlotListAdapter<Thing, ThingSlot> {
     COMPONENT(ThingGrid)
 

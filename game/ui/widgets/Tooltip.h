@@ -12,7 +12,7 @@ class Tooltip : public Component, public PointerTarget {
 
 public:
     using Needs = RectTransform;
-    // Without a text it leaves taps to what lies around it.
+    // Without a text, taps pass through to the surrounding element.
     std::string tipText, tipTitleText;
 
     // Shows the bubble at any element of a screen.

@@ -7,9 +7,9 @@
 namespace NewMarks {
 
 bool IsNew(eRewardMainType kind, int tid);
-// Marks it, unless it was ever marked before. The merge does so.
+// Marks an item as new, unless it was ever marked before. Called when a reply is merged.
 void Add(eRewardMainType kind, int tid);
-// The player has seen it.
+// Removes the mark, once the player has seen the item.
 void Clear(eRewardMainType kind, int tid);
 
 }  // namespace NewMarks

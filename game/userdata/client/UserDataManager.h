@@ -1,5 +1,5 @@
-// The signed-in player with everything else that a login brings along. It only holds: server replies are merged into it,
-// and what screens need to know of that they follow in the records themselves.
+// The signed-in player and everything else that a login brings. It only stores data: server replies are merged into it,
+// and screens observe the records themselves.
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"
@@ -12,12 +12,12 @@ class UserDataManager : public MonoSingleton<UserDataManager> {
     COMPONENT(UserDataManager)
 
 public:
-    // Installs the player who signed in, computes the heroes' stats anew and tells everybody, also if it is the same
+    // Installs the player who signed in, recomputes the heroes' stats and notifies listeners, even if it is the same
     // player again.
     void SetUserInfo(Shared<UserInfoClient> user);
     Shared<UserInfoClient> userInfo;  // null before the first login
     Shared<PlayerAttributeController> playerAttribute;
-    // Makes the stats of a player. The battle says how; nothing here knows it.
+    // Creates a player's stats. The battle code sets it, so that this layer doesn't depend on the battle.
     static inline std::function<Shared<PlayerAttributeController>(const Shared<UserInfoClient>&)> makePlayerAttribute;
 
     // The account and the chosen server.
@@ -31,12 +31,12 @@ public:
 
     Records<MailInfo> userMailInfos;
 
-    // Whom the player doesn't want to read in the chat, by uid.
+    // The players blocked in the chat, by uid.
     std::unordered_map<int64_t, Shared<ChatBlockInfo>> chatBlockList;
     void SetChatBlockList(const Records<ChatBlockInfo>& chatBlockInfos);
     bool IsChatBlockUser(int64_t uid) const { return chatBlockList.contains(uid); }
 
-    // What runs on the server for a time.
+    // The time-limited features that are running on the server.
     Records<AttendanceInfo> attendanceInfos;
     Records<SeasonPassInfo> seasonPassInfos;
     Records<FixedTimeEventInfo> fixedTimeEventInfos;
@@ -57,6 +57,6 @@ public:
     Shared<ClanInfo> myClanInfo;
     Shared<ClanMemberInfo> myClanMemberInfo;
     int clanLevel = 0;
-    // Forgets the clan that the player left, but for its level.
+    // Clears the data of the clan that the player has left, except its level.
     void ResetClanInfo();
 };

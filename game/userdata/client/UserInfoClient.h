@@ -1,5 +1,5 @@
-// A player as this client holds one: the server's record, in which everything that screens, badges and stats follow
-// tells when it changes. A field declared here takes the place of the one in UserInfo, which then stays unused.
+// The client's version of UserInfo, in which the fields that screens, badges and stats depend on are observable. A
+// field declared here replaces the one in UserInfo, which then stays unused.
 #pragma once
 
 #include "engine/observe/Observable.h"
@@ -8,15 +8,15 @@
 template <class T>
 using ObservableRecords = ObservableList<Shared<T>>;
 
-// An amount that tells when it changes. It stands for a ResourceInfo but isn't one, so that nobody takes the amount that
-// such a base would have for the real one.
+// An observable amount of a resource. It replaces ResourceInfo but doesn't derive from it, so that nobody can read a
+// stale amount from the base class by mistake.
 struct ResourceInfoClient {
     eSubTypeResource sub_type{};
     Observable<BigInteger> strValue;
 
     const BigInteger& GetValue() const { return strValue; }
     void SetValue(BigInteger value) { strValue = std::move(value); }
-    // The amount for those who only follow it.
+    // Read-only access to the amount, for observers.
     const Observable<BigInteger>& observerableValue() const { return strValue; }
 
     RECORD(ResourceInfoClient, sub_type, strValue)
@@ -86,14 +86,14 @@ struct UserInfoClient : UserInfo {
     ObservableRecords<PlayerIconInfo> playerIconInfos;
 
     // Known to this client alone.
-    ObservableRecords<BuffInfo> buffInfos;  // what skills started; the stage counts them down
+    ObservableRecords<BuffInfo> buffInfos;  // buffs from skills; the stage counts them down
     bool IsBossBasicStage = false;          // no other content may be entered meanwhile
     bool haveMail = false;
     int64_t totalPowerTime = 0;
     int64_t now_login_date = 0;  // by the device's clock
     bool today_login = false;    // this login was the first of the day
     bool IsCreate = false;       // the account was just created
-    bool IsPowerViewer = true;   // off while a preset changes so much that no change of power is worth showing
+    bool IsPowerViewer = true;   // off while a preset change shouldn't announce the change of power
 
     UserSimpleInfo GetUserSimpleInfo() const { return {uid, nick, user_lv, total_power}; }
 

@@ -1,5 +1,5 @@
-// The one word that the player's state has changed. Badges and open screens follow it and read the player anew, so no
-// reply has to know who shows what it brought, and nobody sees a player who is half merged.
+// The single event for changes of the player's state. Badges and open screens listen to it and read the state again, so
+// a reply needn't know which screens it affects, and no screen sees a half-merged state.
 //
 //     UserState::Changed.Add(shown, [this] { Refresh(); });
 #pragma once
@@ -11,10 +11,10 @@ class UserState : public MonoSingleton<UserState> {
     COMPONENT(UserState)
 
 public:
-    // Late in a frame in which something was marked, once. Since much depends on the time, also with each new minute of
-    // the server's clock, and so with each new day.
+    // Raised once, late in any frame in which MarkChanged was called. Since much depends on the time, it is also raised
+    // with each new minute of the server's clock, and so with each new day.
     static inline Event<void()> Changed;
-    // Says that something has changed. Merges and replies do so by themselves.
+    // Schedules Changed for this frame. Merges and replies call it automatically.
     static void MarkChanged() { I().mMarked = true; }
 
 private:

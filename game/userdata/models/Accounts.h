@@ -1,10 +1,10 @@
-// Accounts as such: who is blocked, banned or about to be deleted.
+// Records about accounts: blocks, bans and pending deletions.
 #pragma once
 
 #include "game/core/util/DateTime.h"
 #include "game/userdata/models/Records.h"
 
-// A player whom this one doesn't want to read in the chat.
+// A player whom this one has blocked in the chat.
 struct ChatBlockInfo {
     int64_t uid = 0;
     std::string nick;

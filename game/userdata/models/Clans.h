@@ -45,7 +45,7 @@ struct ClanMemberAttendanceInfo : ClanMemberInfo {
     RECORD(ClanMemberAttendanceInfo, attendance_date)
 };
 
-// Where a player stands: in a clan, or waiting for an answer from some.
+// A player's clan membership, or the clans that he has asked to join.
 struct UserClanInfo {
     int64_t user_uid = 0;
     std::string nick;
@@ -56,7 +56,7 @@ struct UserClanInfo {
     RECORD(UserClanInfo, user_uid, nick, join_request_clan_uids, clan_uid, member_grade, join_date)
 };
 
-// Who waits for the clan's answer.
+// The players who have asked to join a clan.
 struct ClanRequestInfos {
     std::vector<int64_t> request_user_uids;
     RECORD(ClanRequestInfos, request_user_uids)
@@ -81,7 +81,7 @@ struct ClanPresentInfo {
     RECORD(ClanPresentInfo, sender_uid, sender_name, product_id, rewardInfos, unix_send_date, unix_expire_date)
 };
 
-// Such a present as each member finds it.
+// A clan present as it appears for each member.
 struct ClanPresentMailInfo {
     int64_t uniqueID = 0;
     std::string sender_name;

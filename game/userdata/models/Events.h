@@ -68,7 +68,7 @@ struct FixedTimeEventTreasureInfo {
     int reward_level = 0;
     bool find_treasure = false;
     std::vector<int> open_list;
-    std::vector<int> reward_list;  // what the box at the same place of open_list held
+    std::vector<int> reward_list;  // the reward of the box at the same index of open_list
 
     // Starts over; whether the treasure was found stays as it was.
     void InfoReset() { *this = {.find_treasure = find_treasure}; }

@@ -108,7 +108,7 @@ struct UserTitleInfo {
 
 // ---- Presets ----
 
-// Which preset of one kind a main preset takes.
+// The preset of one kind that a main preset uses.
 struct PresetInfo {
     ePresetType type{};
     int index = 0;

@@ -4,14 +4,14 @@
 #include "game/core/util/DateTime.h"
 #include "game/userdata/models/Rewards.h"
 
-// A text in one language; without a message the record's plain text holds.
+// A text in one language. If its message is empty, the record's plain text is used.
 struct LocaleStringInfo {
     eLocale locale{};
     std::optional<std::string> message;
     RECORD(LocaleStringInfo, locale, message)
 };
 
-// The text that a player of this language reads: the one in it, else the English one, else the plain one.
+// The text for `locale`, falling back to English and then to `plain`.
 std::string TextFor(eLocale locale, const Records<LocaleStringInfo>& texts, const std::string& plain = {});
 
 // What fills a place such as {0} in a text. It is a key of the localization table unless isTranslate is off.
@@ -100,7 +100,7 @@ struct InGameNoticeInfo {
 
 // ---- Chat ----
 
-// Who speaks.
+// The sender of a chat message.
 struct ChatClientInfo {
     int64_t uid = 0;
     std::string nick;
@@ -121,7 +121,7 @@ struct ChatInfo {
     eChatType chat_type{};
     Records<LocaleStringInfo> localeRollingMsgs;
 
-    // A message that is said now.
+    // Creates a message dated now.
     static ChatInfo New(Shared<ChatClientInfo> client_info, std::string msg, int rank);
     // Whole seconds from 1970-01-01 00:00:00 to what the clock shows.
     static int64_t ConvertToUnixTimestamp(DateTime date);

@@ -22,8 +22,8 @@ struct IdleRewardInfo {
 
 struct UserStageInfo {
     int64_t basic_stage_reward_last = 0;
-    int64_t blr = 0;   // the server's own, carried along
-    int64_t blrr = 0;  // the same
+    int64_t blr = 0;   // used only by the server; the client just keeps it
+    int64_t blrr = 0;  // likewise
     int cur_stage_id = 1;
     int clear_stage_id = 0;  // the highest cleared stage; 0 before the first
     int64_t ads_reward_count = 0;
@@ -40,7 +40,7 @@ struct UserStageInfo {
            weekly_gamecenter_stage, daily_clandungeon_reward_flag, weekly_clan_exp_reward_flag)
 };
 
-// The highest level cleared in a way to play, and the best score there.
+// The highest level cleared in a game mode, and the best score there.
 struct ContentInfo {
     eContentType type{};
     int level = 0;
@@ -69,7 +69,7 @@ struct ExpeditionInfo {
     RECORD(ExpeditionInfo, tid, ruzazInfos, start_date, start, reward_count)
 };
 
-// Whom the player wants to send there.
+// The butlers that the player wants to send to an area.
 struct ExpeditionAreaInfo {
     int tid = 0;
     std::vector<int> ruzazInfos;

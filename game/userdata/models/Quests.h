@@ -26,7 +26,7 @@ struct QuestUpdateInfo {
     Records<QuestInfo> updateEventQuestInfos;
     Records<UserSeasonPassInfo> updateSpInfos;
 
-    // Gathers another update behind this one.
+    // Appends another update to this one.
     void Add(const QuestUpdateInfo& updateInfo);
 
     RECORD(QuestUpdateInfo, updateQuestInfos, updateEventQuestInfos, updateSpInfos)

@@ -9,7 +9,7 @@
 template <class T>
 using Records = std::vector<Shared<T>>;
 
-// The place of the first element that the condition holds for, or -1.
+// The index of the first element that meets the condition, or -1.
 int FindIndex(const auto& list, auto condition) {
     int index = 0;
     for (auto& element : list) {
@@ -29,7 +29,7 @@ bool Exists(const auto& list, auto condition) {
     return FindIndex(list, condition) >= 0;
 }
 
-// Puts the element in the place of the first that the condition holds for, or else at the end.
+// Replaces the first element that meets the condition, or else appends `element`.
 void AddOrReplace(auto& list, auto element, auto condition) {
     int index = FindIndex(list, condition);
     if (index < 0) {

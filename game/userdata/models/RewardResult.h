@@ -1,10 +1,10 @@
-// The answer to everything that grants something.
+// The part of a reply that says what was granted.
 #pragma once
 
 #include "game/userdata/models/Heroes.h"
 #include "game/userdata/models/Progress.h"
 
-// Things by their kind.
+// Rewards, in one list per kind.
 struct StackRewardInfo {
     Records<ResourceInfo> resourceInfos;
     Records<ItemInfo> itemInfos;

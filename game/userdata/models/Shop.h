@@ -57,7 +57,7 @@ struct BillingView {
 
 struct BillingInfo {
     int64_t last_purchasing_unixtime = 0;
-    bool skip_adv = false;  // rewards for advertisements come without them
+    bool skip_adv = false;  // ad rewards are granted without showing the ad
     Records<SubscriptionInfo> subscriptionInfos;
     Records<BuyLimitInfo> monthly_double_reward_infos;
     std::vector<int> active_season_pass_tids;  // passes whose paid rewards are open

@@ -20,7 +20,7 @@ struct UserInfo {
     eUserType user_type{};
     DateTime createDate;
     int64_t last_login_date = 0;
-    int64_t return_user_start = 0;  // the time for which a player who came back is greeted as such
+    int64_t return_user_start = 0;  // the period in which the player counts as returning
     int64_t return_user_end = 0;
     std::string session_id;  // goes with every call
     int user_lv = 0;
@@ -104,7 +104,7 @@ struct UserInfo {
     int user_stat_count_type = 0;                // the same for stats: 1, 10, 100 or 1000
     int scenario = 0;                            // the step of the main quest up to which the story was told
     int roulette_index = 0;
-    int64_t roulette_time = 0;  // when it turns again
+    int64_t roulette_time = 0;  // when the next spin is allowed
     int64_t last_artifact_uniqueid = 0;
     int64_t last_reward_date = 0;
     eTutorialType tutorial{};

@@ -8,7 +8,7 @@ namespace ArtifactInfoExtension {
 
 SpritePtr GetIconSprite(const ArtifactInfo& artifact);
 SpritePtr GetTierSprite(const ArtifactInfo& artifact);
-// In brackets and in its colour.
+// The name of the artifact's tier, in brackets and in the tier's colour.
 std::string GetTierName(const ArtifactInfo& artifact);
 // -1 for an artifact that no table knows.
 int GetTier(const ArtifactInfo& artifact);

@@ -7,7 +7,7 @@ struct tc_shop_billing;
 
 namespace BillingExtension {
 
-// Packages of a group open one after another: each when the one before has been bought as often as it can be.
+// Whether this package is available. Packages of a group open one after another, each when the one before is sold out.
 bool CheckStepPackage(const Shared<const tc_shop_billing>& tc);
 
 }  // namespace BillingExtension

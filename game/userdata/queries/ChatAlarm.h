@@ -1,5 +1,5 @@
-// The announcements that tell everybody in the chat what a player has achieved. The client writes them, and the hub writes
-// them again to see that a client has sent nothing else.
+// The announcements that tell everybody in the chat what a player has achieved. The client builds them, and the hub
+// builds them again to verify what a client has sent.
 #pragma once
 
 #include "game/userdata/models/Messages.h"

@@ -9,10 +9,10 @@ namespace ClanExtension {
 SpritePtr GetClanIconSprite(int icon);
 SpritePtr GetClanIconFrameSprite(int icon);
 
-// Both are empty for what has no name.
+// The display names of these values; empty for an unknown value.
 std::string GetClanGrade(eClanMemberGrade grade);
 std::string GetClanStateStr(eClanState state);
-// The level of a clan that has earned so much in all.
+// The level of a clan with this total experience.
 int GetCalcClanLevel(int64_t clan_exp);
 
 }  // namespace ClanExtension

@@ -6,7 +6,7 @@
 
 namespace ContentInfoExtension {
 
-// There is one for each hero.
+// Whether this is one of the four limit dungeons, one for each hero.
 bool IsLimitDungeon(eContentType type);
 // The highest level that the player has cleared; 0 before the first.
 int GetClearedLevel(eContentType type);
@@ -23,7 +23,7 @@ void SetPreset(eContentType type, int index);
 int GetLimitDungeonSelect();
 void SetLimitDungeonSelect(int index);
 
-// The keys of the first two among the settings; empty for a mode that has no such choice.
+// The settings keys behind GetAutoTry and GetPreset; empty for a mode that has no such choice.
 std::string GetAutoTryKey(eContentType type);
 std::string GetPresetKey(eContentType type);
 

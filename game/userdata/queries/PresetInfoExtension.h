@@ -1,4 +1,4 @@
-// What a preset fields. Where a preset is missing, what is in use stands in for it.
+// Looks up the party and the artifacts of a preset. If a preset is missing, the ones in use are returned.
 #pragma once
 
 #include "game/userdata/client/UserInfoClient.h"

@@ -1,4 +1,4 @@
-// How a quest reads, and where its button leads.
+// The texts of a quest, and the screen that its button opens.
 #pragma once
 
 #include "game/core/util/Enums.h"
@@ -7,12 +7,13 @@ struct tc_quest;
 
 namespace QuestExtension {
 
-// The content in which such a quest is done, with the tab or entry of its screen (-1: any). `max` is nowhere.
+// The content in which such a quest is done, with the tab or entry of its screen (-1: any). `max` means that there is
+// none.
 std::pair<eLimitContentsType, int> GetMoveLink(eQuestActionType actionType, int64_t target);
-// Goes there. False when there is nowhere to go, or when it is still locked, which the player is told.
+// Opens that screen. Returns false if there is none, or if it is still locked; the player is then told about the lock.
 bool Move(eQuestActionType actionType, int64_t target, bool closeAllUI);
 
-// In its colour; empty for a category without a name.
+// The category's name in its colour; empty for a category without a name.
 std::string GetQuestCategoryName(eQuestCategory category);
 // The quest's text with its target and its goal filled in.
 std::string GetQuestDesc(const tc_quest& tc);

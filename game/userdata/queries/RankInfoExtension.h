@@ -6,7 +6,7 @@
 
 namespace RankInfoExtension {
 
-// The tag that opens the colour of a rank.
+// The opening rich-text colour tag for a rank.
 std::string GetColorByRank(int64_t rank);
 // A rank in its colour; only the first 10000 are given as numbers.
 std::string GetRankText(int64_t rank, bool withBracket = false);

@@ -9,12 +9,12 @@ class Scope;
 
 namespace ResourceInfoExtension {
 
-// What the user has of it now; 0 of one that he never owned.
+// The user's current amount; 0 for a resource that he never owned.
 ResourceInfo GetResourceInfoClientIf(const UserInfoClient& user, eSubTypeResource type);
 // The same of the signed-in player; 0 before the login.
 BigInteger GetAmount(eSubTypeResource type);
-// Tells the signed-in player's amount at once and whenever it changes, also when it is first owned and when another
-// player signs in, for as long as the scope lasts.
+// Calls back with the signed-in player's amount now and after every change, for as long as the scope lasts. This
+// includes when the resource is first obtained and when another player signs in.
 void FollowAmount(const Scope& owner, eSubTypeResource type, std::function<void(const BigInteger&)> follower);
 
 SpritePtr GetResourceSprite(eSubTypeResource sub_type);
@@ -23,7 +23,7 @@ std::string GetResourceName(eSubTypeResource subType);
 
 // Whether the player has less than this. If so, the player is told.
 bool IsNotEnoughResource(eSubTypeResource sub_type, const BigInteger& value);
-// Tells the player that it doesn't suffice, and where to get more.
+// Tells the player that he has too little of this resource, and where to get more.
 void ShowWhenNotEnouthResource(eSubTypeResource sub_type);
 
 }  // namespace ResourceInfoExtension

@@ -35,7 +35,7 @@ struct Reward {
 
     bool operator==(const Reward&) const = default;
 
-    // Of a record, with its count as the amount if it has one; or of a row.
+    // Makes a reward from a record, with its count as the amount if it has one, or from a table row.
     template <class Thing>
     static Reward Of(const Thing& thing) {
         static_assert(kindOf<Thing> != eRewardMainType::none);
@@ -76,7 +76,7 @@ struct Reward {
     SpritePtr Icon() const;
     // The plate behind the icon.
     SpritePtr TierIcon() const;
-    // Null but for the gear of heroes.
+    // The grade icon. Only the heroes' gear has one; otherwise null.
     SpritePtr GradeIcon() const;
 
     // How many the signed-in player has; nothing for a kind that isn't counted.

@@ -6,7 +6,7 @@
 
 namespace RewardInfoExtension {
 
-// The tag that opens the colour of a tier, and its name in that colour. Both are empty for what is no tier.
+// The opening colour tag of a tier, and its name in that colour. Both are empty for an invalid tier.
 std::string GetTierColor(int tier);
 std::string GetTierName(int tier, bool add_bracket = false);
 

@@ -1,4 +1,4 @@
-// The pictures of skills, and how hard one hits.
+// The pictures of skills, and their damage rates.
 #pragma once
 
 #include "engine/draw/Sprite.h"

@@ -1,4 +1,4 @@
-// Small things that are done to texts.
+// String helpers.
 #pragma once
 
 #include "game/userdata/models/Messages.h"
@@ -15,7 +15,7 @@ std::string EncloseQuotesIf(const std::string& str);
 
 // The values for a text's placeholders, translated where they ask for it.
 std::vector<std::string> GetDescConvert(const Records<MailDescArguments>& list);
-// The name at this place in the player's language; empty when there is no such place.
+// The name at `index`, in the player's language; empty if the index is out of range.
 std::string NameAt(std::initializer_list<const char*> names, int64_t index);
 
 }  // namespace StringExtension

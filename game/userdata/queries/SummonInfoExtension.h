@@ -5,7 +5,7 @@
 
 namespace SummonInfoExtension {
 
-// The advertisement that pays for it.
+// The type of ad that pays for this summon.
 eAdRewardType GetAdRewardType(eSummonType summon_type);
 // The kind whose level and count it raises: the limited summons share those of the ordinary ones.
 eSummonType GetSummonInfoType(eSummonType summon_type);

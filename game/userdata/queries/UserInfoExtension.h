@@ -13,9 +13,10 @@ namespace UserInfoExtension {
 bool CanLevelUp(const UserInfoClient& user);
 // The level that the account's experience is on the way to; the highest one when it is beyond all.
 int GetCalcUserLevel(const UserInfoClient& user);
-// How far its experience has come, with 100 for each level that waits to be taken; none at the highest level.
+// The experience towards the next level in per cent, plus 100 for each level that can already be taken. No value at the
+// highest level.
 std::optional<double> GetExpPercent(const UserInfoClient& user);
-// How much room there is of this kind, once so many more expansions are bought.
+// The capacity of this kind after `added_count` more expansions.
 int GetLimitCount(const UserInfoClient& user, eLimitType type, int added_count = 0);
 // Whether the signed-in player has raised the step before this one far enough.
 bool IsOpenSpacePoliceStat(int step);
@@ -27,7 +28,7 @@ Shared<QuestInfo> GetMainQuestInfo(const UserInfoClient& user);
 int GetMainQuestStep(const UserInfoClient& user);
 // What this client has counted by itself, to go along with a request.
 ClientSideUpdateInfo GetClientSideUpdateInfo();
-// Answered by whoever counts.
+// Handled by the component that counts the client-side quests.
 inline Event<Records<QuestInfo>()> GetCurClientsideQuestInfosEvent;
 
 // ---- Stats ----
@@ -36,21 +37,21 @@ std::string GetStatName(eUserStatType statType);
 // Null for a stat that no table knows.
 SpritePtr GetStatIcon(eUserStatType statType);
 bool IsPercent(eUserStatType statType);
-// "%" or nothing.
+// The unit of a stat: "%" or an empty string.
 std::string GetSuffix(eUserStatType statType);
-// "1,234.5%"
+// A stat's value as text, such as "1,234.5%".
 std::string GetStatValue(eUserStatType statType, double value);
 // A whole line: the stat's name, and what so much of it does.
 std::string GetStatNameValue(eUserStatType statType, double value);
 
 // ---- Heroes and profiles ----
 
-// Empty for what is none of the four.
+// A hero's name; empty for anything but the four heroes.
 std::string GetPlayerName(ePlayerType type);
 SpritePtr GetPlayerIconSprite(int type);
 SpritePtr GetPlayerIconFrameSprite(int type);
 
-// Tells the player of an error in a passing note.
+// Shows an error's text in a toast.
 void OpenMsgFlow(eResult result);
 
 }  // namespace UserInfoExtension

@@ -1,4 +1,4 @@
-// The calls around an account: creating it, signing in, its name, whom it blocks, and its end.
+// The calls around an account: creating it, signing in, renaming it, blocking players, and deleting it.
 #pragma once
 
 #include "game/userdata/models/Accounts.h"

@@ -1,8 +1,8 @@
 // The smallest request and the smallest reply; nearly all others build on them. A request that is sent names its path, so
 // that both sides take it from there. A reply's payload counts only if its result says so.
 //
-// In a reply a single record is `Shared`, and one that is missing changes nothing. A list is merged record by record,
-// unless it is optional: then it takes the place of the player's own, if it came.
+// In a reply a single record is `Shared`, and a missing one changes nothing. A list is merged record by record. An
+// optional list, if present, replaces the player's list instead.
 #pragma once
 
 #include "game/userdata/models/Records.h"
@@ -27,7 +27,8 @@ struct DefaultRes {
     RECORD(DefaultRes, result)
 };
 
-// What a call cost. It travels in the form of a ResourceInfo, but that is what the player has, and this is taken from it.
+// The cost of a call. It has the JSON form of a ResourceInfo, but its amount is subtracted from the player's instead of
+// replacing it.
 struct Spent {
     eSubTypeResource sub_type{};
     BigInteger strValue;

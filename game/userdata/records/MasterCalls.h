@@ -78,7 +78,7 @@ struct ServerLoggingReq : DefaultReq {
     std::string msg;
     RECORD(ServerLoggingReq, clientLogType, msg)
 };
-// The same before anybody is signed in.
+// Like ServerLoggingReq, but for use before anybody is signed in.
 struct UnLoginedServerLoggingReq {
     static constexpr auto path = "api/v1/Common/UnLoginedServerLogging";
     std::optional<std::string> session_id;

@@ -79,7 +79,7 @@ struct CheckChatBannedUserReq : DefaultReq {
     static constexpr auto path = "api/v1/Common/CheckChatBannedUser";
 };
 struct CheckChatBannedUserRes : DefaultRes {
-    int64_t expireDate = 0;  // of the ban; past or 0 without one
+    int64_t expireDate = 0;  // the end of the ban; in the past or 0 if there is none
     RECORD(CheckChatBannedUserRes, expireDate)
 };
 

@@ -80,7 +80,7 @@ struct MidnightRefreshReq : DefaultReq {
     int64_t cur_client_unixtime = 0;
     RECORD(MidnightRefreshReq, cur_client_unixtime)
 };
-// What the new day starts over.
+// The state that is reset on a new day.
 struct MidnightRefreshRes : DefaultRes {
     int64_t serverUnixTime = 0;  // sets the clock when positive, even if the call failed
     Records<ResourceInfo> resourceInfos;

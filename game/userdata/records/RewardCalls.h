@@ -1,5 +1,6 @@
 // The calls for rewards that come with time: attendance, passes, expeditions, idle hours, the roulette and buffs.
-// `use_ads` claims what an advertisement pays; with `use_ticket` that was skipped, for a ticket or by their removal.
+// `use_ads` claims what an advertisement pays; `use_ticket` means that the ad was skipped, with a ticket or because ads
+// were removed.
 #pragma once
 
 #include "game/userdata/models/UserInfo.h"

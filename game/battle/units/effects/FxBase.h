@@ -12,10 +12,10 @@ class FxBase : public Component {
     ACTIONS(FxBase, ApplyDamage, ShakeCam, ImpactSkill, Land, End)
 
 public:
-    // It stands at its place and begins, for this unit and this skill of its; 0 is a normal attack.
+    // Starts the effect at its current position, for `unit` and its skill `tid`. A `tid` of 0 is a normal attack.
     virtual void Play(WorldUnit& unit, int tid);
-    // From now on it goes and turns with its unit. It never becomes a part of him, so it neither goes down with him nor
-    // stays on him when it is lent to somebody else.
+    // Makes the effect move and turn with its unit. It isn't made a child of the unit, so it isn't destroyed with the
+    // unit and doesn't stay attached when the pool reuses it.
     void FollowOwner() { mFollows = true; }
 
     // ---- Events of its clip ----
@@ -23,9 +23,9 @@ public:
     virtual void ApplyDamage();
     // Only effects of the selected hero and of monsters shake the camera.
     void ShakeCam(const std::string& param);
-    // Tells its skill to strike, as the unit's own clip would.
+    // Triggers the skill's impact, as an event of the unit's own clip would.
     void ImpactSkill();
-    // Ends, and tells its skill where.
+    // Reports the effect's position to its skill, then ends the effect.
     void Land();
     // Goes back to its pool.
     void End() { SetActive(false); }
@@ -36,7 +36,8 @@ protected:
     void OnTriggerEnter(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
 
-    // The foes inside, in the order in which they came; each once for each of its colliders.
+    // The enemies inside the hit area, in the order in which they entered. A unit appears once for each of its
+    // colliders.
     std::vector<Lent<WorldUnit>> FoesInside() const;
     virtual bool Hits(const WorldUnit& unit) const { return mPlayer && mPlayer->IsFoe(unit); }
     virtual void Hit(WorldUnit& taker);
@@ -49,24 +50,24 @@ private:
     bool mFollows = false;
 };
 
-// Lends out everything that shows for a moment on the field, by the path of its template, and knows what is out, so
-// that it can all be put away at once when the stage changes.
+// Pools the short-lived effects of the battlefield by their template paths. It tracks those in use, so that all can be
+// cleared at once when the stage changes.
 class FxManager : public MonoSingleton<FxManager> {
     COMPONENT(FxManager)
 
 public:
     // Makes copies in advance, so that the first use reads nothing. Throws when there is no such template.
     void RegistPool(const std::string& path, int initCreateCnt);
-    // Lets go of all effects whose paths begin so: their copies go, and their bundles may close.
+    // Destroys the pools of all effects whose paths begin with `folder`, so that their bundles can close.
     void ReleasePools(std::string_view folder);
 
-    // Shows a copy at this place. It comes back when it is hidden.
+    // Shows a pooled copy at `pos`. It returns to the pool when it is hidden.
     Object& Show(const std::string& path, Vec2 pos);
     template <class T>
     T& Show(const std::string& path, Vec2 pos) {
         return *Ref<T>(Show(path, pos).Get<T>());
     }
-    // The same for an effect of a unit, facing as that does.
+    // Like Show, for a unit's effect. It faces the same way as the unit.
     FxBase& Play(const std::string& path, Vec2 pos, WorldUnit& unit, int tid);
 
     void DisableAll();

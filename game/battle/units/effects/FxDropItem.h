@@ -1,10 +1,10 @@
-// What lies on the field to be picked up.
+// Items that lie on the field to be picked up.
 #pragma once
 
 #include "game/battle/units/effects/FxBase.h"
 
-// What a monster of the basic stage leaves. It flies to the butler once the stage is cleared, and is only for the eye:
-// the reward comes from the server.
+// What a monster of the basic stage leaves. It flies to the butler once the stage is cleared, and is purely visual: the
+// reward comes from the server.
 class FxDropItem : public Component {
     COMPONENT(FxDropItem, mMoveSpeed)
 

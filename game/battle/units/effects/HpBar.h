@@ -13,6 +13,6 @@ private:
     void OnLateUpdate() override;
 
     Ref<Object> mHpGageTF;
-    float mTagetShowTime = 1;  // seconds; below 0 it stays
+    float mTagetShowTime = 1;  // seconds that the bar stays visible; negative for always
     float mShowTime = 0;
 };

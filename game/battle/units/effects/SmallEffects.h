@@ -1,4 +1,4 @@
-// What shows for a moment where something happened in a fight. Each plays its clip and ends by its last event.
+// Short visual effects of a fight. Each plays its clip and ends on the clip's last event.
 #pragma once
 
 #include "engine/ui/Text.h"
@@ -19,7 +19,7 @@ private:
 
     Ref<Text> damageNumber;
     Ref<Object> spot;  // carries the number to its line, and enlarges it when the camera is far away
-    Rect mArea;        // what the number covers of the world
+    Rect mArea;        // the area that the number covers, in world units
 
     // From the oldest to the newest.
     static inline std::vector<Ref<DamageHud>> mShown;
@@ -45,7 +45,7 @@ public:
     void End() { SetActive(false); }
 };
 
-// A buff arrives on a hero, and leads over to the mark that lasts.
+// The effect of a buff arriving on a hero. It is followed by the lasting buff marker.
 class BuffEffect : public Component {
     COMPONENT(BuffEffect, buffing)
     ACTIONS(BuffEffect, End)
@@ -57,7 +57,7 @@ private:
     Ref<Object> buffing;
 };
 
-// A hero is healed.
+// The effect of a hero being healed.
 class HealEffect : public Component {
     COMPONENT(HealEffect)
     ACTIONS(HealEffect, End)

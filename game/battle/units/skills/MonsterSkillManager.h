@@ -1,5 +1,4 @@
-// Decides when a big boss casts: each skill after its whole cool time, as soon as the boss is free, whatever is in
-// range.
+// Decides when a big boss casts: each skill after its full cooldown, as soon as the boss is free, regardless of range.
 #pragma once
 
 #include "game/battle/units/skills/SkillManager.h"
@@ -12,7 +11,7 @@ public:
 
     void CoolDown(float seconds);
     void CheckWorkList();
-    // Ends its casts with their effects, for good.
+    // Cancels all casts and their effects permanently.
     void Dispose() { ResetAll(); }
 
 private:

@@ -6,13 +6,13 @@
 
 class PlayerSkillManager : public SkillManager {
 public:
-    // Of these skills the unit learns those that are for its kind.
+    // The unit learns those of `tids` that are meant for its type.
     PlayerSkillManager(Player& player, const std::vector<int>& tids);
 
     void CoolDown(float seconds);
-    // Casts the skill that has waited longest, if it can. Until then it holds up those behind it.
+    // Casts the skill that has been ready longest, if possible. Until it is cast, the skills behind it wait.
     void CheckWorkList();
-    // All skills cool down anew: for a short time when a stage begins, or else for their whole time.
+    // Restarts all cooldowns: shortened at the start of a stage, otherwise in full.
     void ResetSkill(bool startCool);
 
 private:

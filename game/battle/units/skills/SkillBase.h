@@ -1,9 +1,9 @@
 // An active skill of a hero, the butler or a big boss: it cools down, waits its turn in its owner's manager, is cast,
 // and cools down again. A row of tc_skill names its class, its clip and its effects.
 //
-// A skill is its cast. This base hears the events of clips and effects and passes on only its own, keeps the effects
-// that it showed, and owns the steps of the cast, so that all of it ends when the owner falls or the stage changes. A
-// class overrides only what differs from showing the first effect where the clip says:
+// This base class receives the events of clips and effects and passes on those meant for this skill. It owns the
+// skill's effects and tasks, so that they end when the owner dies or the stage changes. By default a skill shows its
+// first effect on the clip's impact event; a derived class overrides what differs:
 //
 //     class ZoffleWindmillSkill : public SkillBase {
 //         Task<> OnSkill() override {
@@ -35,16 +35,16 @@ public:
 
     // ---- Cooling down ----
 
-    // It is ready after so many seconds.
+    // Starts the cooldown. The skill is ready after `seconds`.
     void StartSkillCoolTime(float seconds);
     void CoolDown(float seconds);
     float CurCoolTime() const { return mCurCool; }
 
     // ---- The cast ----
 
-    // Its owner has begun the clip.
+    // Begins the cast. Called when the owner has started the skill's clip.
     void ProcessSkill();
-    // Ends the cast with its effects, and the cooling down.
+    // Cancels the cast, its effects and the cooldown.
     virtual void ResetSkill();
 
 protected:
@@ -52,40 +52,43 @@ protected:
     virtual Task<> OnSkill() { co_return; }
     // The row's buff or heal comes when the cast begins, unless a class calls BuffSkill at another time.
     virtual bool BuffsAtStart() const { return true; }
-    // Where its effects lie, and those that are made ready with the skill.
+    // The folder of the skill's effects, the path of one, and the names of those that are preloaded.
     virtual std::string FxFolder() const;
     virtual std::string FxPath(const std::string& name) const { return FxFolder() + name; }
     virtual std::vector<std::string> FxNames() const;
 
-    // The clip strikes. `tf` is the place on the owner's body; a monster's clip and an effect name none.
+    // Called on the clip's impact event. `tf` is the point on the owner's body; null if a monster's clip or an effect
+    // raised the event.
     virtual void ImpactSkill(Object* tf);
     virtual void ImpactSkill2(Object*) {}
     virtual void TransformSkill(int /*index*/) {}
-    // An effect of its has landed: the second effect shows there.
+    // Called when one of the skill's effects has landed. Shows the second effect there.
     virtual void HitEffect(Vec2 pos);
     // A normal attack has landed while this skill is its owner's OnHitBuffID.
     virtual void OnHitBuffEffect(Vec2) {}
-    // The owner is free again, and the whole cool time begins.
+    // Ends the cast: frees the owner and starts the full cooldown.
     virtual void EndSkill();
 
     // ---- For the classes ----
 
     WorldUnit& Owner() const { return *mOwner; }
-    // The owner as the hero or butler that he is.
+    // The owner as a Player. Only for skills of heroes and the butler.
     Player& Hero() const { return *mPlayer; }
 
-    // More steps of this cast, which end with it as those of OnSkill do.
+    // Runs another task that ends with the cast, like that of OnSkill.
     void RunSteps(Task<> steps) { mCast.Run(std::move(steps)); }
-    // Shows an effect of its folder, facing as the owner does. The second one goes wherever the owner goes.
+    // Shows an effect from the skill's folder, facing the same way as the owner. With ShowFxOnOwner it follows the
+    // owner.
     FxBase& ShowFx(const std::string& name, Vec2 pos);
     FxBase& ShowFxOnOwner(const std::string& name);
-    // Puts away all that it showed and that still play.
+    // Ends all of this skill's effects that are still playing.
     void DisableFx();
-    // A blow of this skill on the hero's target, without an effect between.
+    // Hits the hero's target directly, without an effect as the hit area.
     void HitTarget();
-    // Gives the owner's team the row's buff, or heals it. Tells which effect goes with that; none without a buff.
+    // Applies the row's buff or heal to the owner's team. Returns the name of the matching effect; empty if there is no
+    // buff.
     std::string ApplyBuff();
-    // The same with that effect on the owner.
+    // Like ApplyBuff, and shows the effect on the owner.
     void BuffSkill();
 
 private:

@@ -8,14 +8,15 @@
 class SkillManager {
 public:
     const std::vector<Shared<SkillBase>>& Skills() const { return mSkillList; }
-    // The skill of this id has cooled down.
+    // Queues the skill with this id, whose cooldown has ended.
     void AddWorkSkill(int tid);
     // The skill of the last cast; null and -1 when there is none.
     SkillBase* ReserveSkill() const { return mReserveSkill; }
     int ReservedTid() const { return mReserveSkill ? mReserveSkill->TID() : -1; }
 
 protected:
-    // Adds a skill that is first ready after this part of its cool time. One without a class is left out.
+    // Adds a skill whose first cooldown is the fraction `firstCool` of its full one. A skill without a class is
+    // skipped.
     void Learn(Shared<const tc_skill> row, WorldUnit& owner, float firstCool);
     void Reserve(SkillBase& skill);
     // Ends every cast, and forgets which skills were ready.

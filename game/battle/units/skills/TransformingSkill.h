@@ -13,6 +13,6 @@ protected:
         Hero().SetState(PlayerFSMState::Transform_End);
     }
     void ImpactSkill(Object*) override { HitTarget(); }
-    // Switches its effect on the hero on, or with 0 off.
+    // Shows the skill's effect on the hero, or hides it if `index` is 0.
     void TransformSkill(int index) override { index ? void(ShowFxOnOwner(Row().FX_1_NAME)) : DisableFx(); }
 };

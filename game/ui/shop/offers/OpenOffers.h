@@ -20,7 +20,7 @@ bool IsBought(const tc_choice_package& package);
 
 // The level of the piggy bank that is on offer, or null.
 Shared<const tc_hidden_stage_bm> PiggyBank();
-// Which of so many pictures, one for each level, shows the bank. A level without a picture takes the first.
+// The index of the piggy bank's picture for this level. A level beyond `iconCount` gets the first picture.
 size_t IconIndex(const tc_hidden_stage_bm& level, size_t iconCount);
 
 }  // namespace OpenOffers

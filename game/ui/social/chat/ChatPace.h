@@ -8,12 +8,13 @@ class ChatPace {
 public:
     enum class Verdict { fine, tooMany, repeated };
 
-    // How long the next text must wait, by the gap after a text and by the block after too many.
+    // The time that the next text must wait: GapLeft for the pause after each text, BlockLeft for the block after too
+    // many.
     double GapLeft(double now) const { return std::max(next_sendable_date - now, 0.); }
     double BlockLeft(double now) const { return std::max(next_sendable_date_spam - now, 0.); }
 
     // Judges a text that is about to go out. `tooMany` begins a block of ten seconds; `repeated`, the sixth equal text,
-    // is for the server to punish.
+    // is to be reported to the server.
     Verdict CheckSpamChat(const std::string& text, double now);
     void NoteSent(const std::string& text, double now);
 

@@ -68,7 +68,7 @@ private:
 
     // What has arrived.
     std::map<eChatType, ChatChannel> mChannels{{eChatType::global, {}}, {eChatType::clan, {}}, {eChatType::locale, {}}};
-    Shared<ChatInfo> mLastArrived;  // of the lines with the latest date
+    Shared<ChatInfo> mLastArrived;  // the last to arrive among the lines with the latest date
     AlarmChatManager mAlarms;
     bool mHasChanged = true;
 

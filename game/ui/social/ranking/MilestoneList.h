@@ -1,4 +1,5 @@
-// Rewards that are paid once for getting somewhere: the tiers of the arena and the season, and the season's fights.
+// A list of rewards that are paid once for reaching a goal: the tiers of the arena and the season, and the season's
+// fights.
 //
 //     <MilestoneList id="tiers" template="01_Contents/UI/Ranking/RES/Bundle/MilestoneList"/>
 #pragma once
