@@ -6,11 +6,11 @@
 
 struct Account {
     std::string id;         // from the sign-in
-    Shared<UserInfo> user;  // with the id of the session, so that it outlives a restart
+    Shared<UserInfo> user;  // includes the session id, so that a session survives a restart
     Records<ChatBlockInfo> chatBlockList;
-    Shared<BanUserInfo> ban;             // who it is that can't log in until its end
+    Shared<BanUserInfo> ban;             // while set, the player can't log in until the ban ends
     Shared<DeleteAccountInfo> deletion;  // asked for by the player, who can still take it back
-    int64_t dayBegan = 0;                // when the player was first here on the latest day
+    int64_t dayBegan = 0;                // when the player first called on the latest day
     RECORD(Account, id, user, chatBlockList, ban, deletion, dayBegan)
 
     int64_t Uid() const { return user->uid; }

@@ -1,6 +1,6 @@
-// The player who makes a call, with the three operations by which every call changes what the player has: pay, grant, and
-// count for quests. It remembers what they did, and the reply is filled from that (see Calls.h), so that no call can
-// charge or give something and forget to say so.
+// The player who makes a call, with the three operations by which every call changes what the player has: pay, grant,
+// and count for quests. It remembers what they did, and the reply is filled from that (see Calls.h), so that no call
+// can charge or grant something without reporting it.
 #pragma once
 
 #include "game/userdata/Held.h"
@@ -15,7 +15,7 @@ public:
     Account& account;
     UserInfo& user;
 
-    // What the server keeps of this player beside the user record; it goes with the account.
+    // A server-only record of this player. It is deleted with the account.
     template <class Record>
     Record& Own() {
         return realm.Owned<Record>().Get(user.uid);
@@ -24,17 +24,18 @@ public:
     // ---- Paying ----
 
     BigInteger Have(eSubTypeResource type) const;
-    // Refuses the call when the player hasn't that much. Tickets of the content modes count for quests.
+    // Takes the amount, or refuses the call if the player has too little. Tickets of the content modes count for
+    // quests.
     void Pay(eSubTypeResource type, const BigInteger& amount);
-    // Sets an amount without anybody gaining or paying, as a new day does with tickets.
+    // Sets an amount without counting it as gained or paid, as when a new day refills tickets.
     void SetResource(eSubTypeResource type, const BigInteger& amount);
-    // The price of an advertisement: one of today's views and, if it was skipped, a ticket, unless the player has none
-    // to watch any more. Refuses the call at the daily limit.
+    // Charges for an ad: one of today's views and, if it was skipped, a ticket, unless the player has bought the
+    // removal of ads. Refuses the call at the daily limit.
     void WatchAd(eAdRewardType type, bool use_ticket);
 
     // ---- Granting ----
 
-    // Boxes are opened at once. Throws on a kind that nobody can get.
+    // Gives a reward to the player. Boxes are opened at once. Throws on a kind that can't be granted.
     void Grant(const RewardInfo& reward);
     void Grant(eSubTypeResource type, const BigInteger& amount);
     void Grant(const std::vector<RewardInfo>& rewards, const BigInteger& times = 1);
@@ -43,12 +44,12 @@ public:
 
     // ---- Counting ----
 
-    // The player did this, so often. What a player has reached needs no telling: see Quests.h.
+    // Counts an action for quests. Goals such as a level reached needn't be counted: see Quests.h.
     void Count(eQuestActionType action, int64_t amount = 1, int64_t target = 0);
 
     // ---- What the call has done so far ----
 
-    // Ends the call's work: quests and others look at what the player has reached.
+    // Finishes the call: quests and other hooks check what the player has reached.
     void Settle();
     RewardResult rewardResult;
     QuestUpdateInfo questUpdateInfo;
@@ -57,11 +58,11 @@ public:
     Shared<AdInfo> adInfo;
 };
 
-// How a kind of reward gets to the player and into Caller::rewardResult, said by the subject that knows the kind:
+// Registers the function that grants one kind of reward and adds it to Caller::rewardResult:
 //
 //     static const Granting artifacts{eRewardMainType::artifact, GrantArtifact};
 //
-// The function tells whether the player had none of it before.
+// The function returns whether the player had none of it before.
 class Granting {
 public:
     using Function = bool (*)(Caller&, const RewardInfo&);
@@ -79,7 +80,7 @@ Shared<Record> FindOrAdd(Records<Record>& list, auto condition, const Record& fi
     return record ? record : list.emplace_back(std::make_shared<Record>(first));
 }
 
-// Lists a record in a reply, once however often it changes.
+// Adds a record to a reply's list, only once even if it changes several times.
 template <class Record>
 void Mention(Records<Record>& list, const Shared<Record>& record) {
     if (std::ranges::find(list, record) == list.end()) list.push_back(record);

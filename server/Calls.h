@@ -10,8 +10,9 @@
 //     static const Calls calls{Enchant, Combine};
 //
 // A call of a signed-in player takes the Caller, one made before that takes the Realm. The request has been read, its
-// session checked and the player's day begun. What a call returns is stored, whatever its result; what it throws is taken
-// back. These fields of its reply are filled from what the Caller did, unless the call has filled them:
+// session checked and the player's day begun. If a call returns, its changes are stored, whatever its result; if it
+// throws, they are rolled back. These fields of its reply are filled from what the Caller did, unless the call has
+// filled them:
 //
 //     resourceInfo      of the first resource that was paid: what is left of it or, if its type is Spent, what it cost
 //     resourceInfos     what is left of all that were paid
@@ -34,7 +35,7 @@ public:
     static std::optional<std::string> Answer(Realm& realm, const std::string& path, std::string_view request);
     // The paths of all calls that a client can make.
     static std::vector<std::string> Paths();
-    // What the call at such a path takes and gives.
+    // The request and reply types of the call at this path.
     static const Type& RequestOf(const std::string& path) { return *All().at(path).request; }
     static const Type& ReplyOf(const std::string& path) { return *All().at(path).reply; }
 

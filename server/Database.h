@@ -1,8 +1,8 @@
-// What outlives the server: one SQLite file, of which the calls see only records in memory (see Store.h).
+// The server's persistent storage: one SQLite file, of which the calls see only records in memory (see Store.h).
 //
 // A call changes those records, of as many players and clans as it likes. Save then writes all of that in one
-// transaction, before the reply goes out, so that nothing is promised and then lost, and nothing is kept by half. When
-// the call is refused or fails, Restore takes everything back.
+// transaction, before the reply goes out, so that no confirmed change is lost and none is stored in part. When the call
+// is refused or fails, Restore rolls everything back.
 #pragma once
 
 #include <filesystem>
@@ -14,13 +14,13 @@
 struct sqlite3;
 class Database;
 
-// The records of one class, by their numbers. Each field is a part of its own on the disk, and so is each field of a
-// record inside: buying a sword doesn't write the whole account.
+// The records of one class, by their numbers. Each field is stored separately, and so is each field of a nested record:
+// buying a sword doesn't write the whole account.
 class Shelf {
 public:
     virtual ~Shelf() = default;
 
-    // A number that no record has had yet: clients remember things by it.
+    // An id that no record has ever had. Ids aren't reused, because clients remember things by them.
     int64_t NewUid(int64_t first = 1) const { return std::max(first, mLastUid + 1); }
     void Remove(int64_t uid);
     // Whether a record that could not be read from the disk has this JSON in one of its fields.
@@ -28,7 +28,7 @@ public:
 
 protected:
     explicit Shelf(const Type& record) : mType(record) {}
-    // From now on Save looks at this record. Throws for a damaged one, which must not be written over.
+    // Marks a record for the next Save. Throws for a damaged record, which must not be overwritten.
     void Touch(int64_t uid);
 
 private:
@@ -37,7 +37,7 @@ private:
 
     // The record in memory, or null.
     virtual const void* Held(int64_t uid) const = 0;
-    // Puts an empty one in its place.
+    // Replaces the record by an empty one.
     virtual void* Renew(int64_t uid) = 0;
     virtual void Erase(int64_t uid) = 0;
 
@@ -58,18 +58,18 @@ public:
     explicit Database(const std::filesystem::path& file);
     ~Database();
 
-    // The shelf of this name; `make` gives an empty one the first time, which is filled from the disk. A damaged record is
-    // left there, where somebody may rescue it, and said in the log.
+    // Returns the shelf of this name. The first time, `make` creates it and it is filled from the disk. A damaged
+    // record is logged and left on the disk, where it may be rescued.
     Shelf& Open(const std::string& name, std::unique_ptr<Shelf> (*make)());
     // Removes the record of this number from all shelves whose names begin so, opened or not.
     void RemoveEverywhere(const std::string& prefix, int64_t uid);
 
-    // Writes what has changed. Throws when the disk doesn't take it; then nothing of it is written.
+    // Writes all changes. Throws if that fails; then none of them is written.
     void Save();
-    // Takes back what has changed since Save.
+    // Rolls back all changes since the last Save.
     void Restore();
 
-    // Runs SQL of the server's own.
+    // Runs an SQL statement without parameters.
     void Execute(const char* sql);
 
 private:
@@ -79,5 +79,5 @@ private:
 
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> mFile;
     std::map<std::string, std::unique_ptr<Shelf>> mShelves;
-    std::vector<std::pair<std::string, int64_t>> mRemovals;  // of RemoveEverywhere, since Save or Restore
+    std::vector<std::pair<std::string, int64_t>> mRemovals;  // pending RemoveEverywhere calls, since Save or Restore
 };

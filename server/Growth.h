@@ -1,23 +1,23 @@
-// What the calls that raise something have in common.
+// Helpers shared by the upgrade calls.
 #pragma once
 
 #include "game/tables/LevelPrice.h"
 #include "server/Caller.h"
 
-// Charges for `count` levels, or for those that are left, and adds them. Tells how many it were.
+// Charges for `count` levels, or for as many as remain, and adds them. Returns how many were bought.
 int BuyLevels(Caller& caller, const LevelPrice& price, int& level, int count, eResult atTop);
 
-// Takes the copies that a step needs from those that are held. Without a need there is no step left.
+// Takes the copies that a step needs from `held`. An empty `need` means that the maximum is reached.
 void UseCopies(auto& held, const auto& need, eResult atTop, eResult tooFew) {
     auto copies = *Require(need, atTop);
     Require(held >= copies, tooFew);
     held -= copies;
 }
 
-// Whether luck is with a chance of so many in 10,000.
+// Rolls a chance given out of 10,000.
 bool Succeeds(Caller& caller, int chance);
 
-// Refuses the call for the butler and for what is nobody.
+// Refuses the call unless `type` is one of the four heroes.
 void RequireHero(ePlayerType type);
 
 // The player's preset with this number, and the one that is in use.

@@ -1,8 +1,8 @@
-// How one subject of the server hears of what happens in another, without either knowing the other:
+// Events through which one part of the server reacts to another without either including the other:
 //
 //     static const Hook<NewDay> refillTickets{[](Caller& caller, const NewDay&) { ... }};
 //
-// A hook runs inside the call in which it happens: what it changes is stored or taken back with that call, and what it
+// A hook runs inside the call in which it happens: what it changes is stored or rolled back with that call, and what it
 // grants or counts goes into that call's reply.
 #pragma once
 
@@ -32,8 +32,8 @@ private:
 // The account was just made.
 struct Created {};
 
-// The player is here for the first time on this day of the server's clock, the day of the creation included. It comes
-// before the call that finds it out; the client learns of the changes by its login or its daily refresh.
+// Raised on the player's first call of each day by the server's clock, including the day of creation. It runs before
+// that call; the client learns of the changes through its login or its daily refresh.
 struct NewDay {
     int64_t last = 0;        // when the day before began for the player; 0 on the first day
     bool isNewWeek = false;  // weeks begin on Mondays
@@ -56,10 +56,11 @@ struct Granted {
     bool isFirst = false;
 };
 
-// The call has done its work, and its reply is about to be completed: the time to look at what the player has reached.
+// Raised after a call has done its work and before its reply is completed. Hooks check here what the player has
+// reached.
 struct Settling {};
 
-// A reply that several subjects have a part in, as the login's has.
+// Raised for a reply that several parts of the server fill in, such as the login's.
 template <class Res>
 struct Replying {
     Res& reply;

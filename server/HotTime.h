@@ -4,5 +4,5 @@
 #include "game/userdata/models/Progress.h"
 
 Records<HotTimeBuffInfo> HotTimesOf(DateTime day);
-// The per cent that they add to this stat just now.
+// The bonus in per cent that the running hot times add to this stat.
 float HotTimeBonus(DateTime now, eUserStatType stat);

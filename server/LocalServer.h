@@ -19,9 +19,9 @@ public:
 
     HttpServer::Reply Answer(const HttpServer::Request& request);
 
-    // Looks at what the calls work on, or changes it, while no call is being answered.
+    // Runs `change` on the server's state while no call is being answered.
     void With(const std::function<void(Realm&)>& change);
-    // Starts the server's rolls over from this seed; without a call they differ from run to run.
+    // Seeds the server's random generator. Without this call the numbers differ from run to run.
     void Seed(uint32_t seed);
 
 private:

@@ -1,4 +1,4 @@
-// The mailbox of a player, for whoever has something to send there.
+// Sends mail to a player's mailbox.
 #pragma once
 
 #include "server/Caller.h"

@@ -1,4 +1,4 @@
-// A month of the calendar. On this server, boards, passes and notices that run for a time run for one.
+// A calendar month. On this server, time-limited boards, passes and notices each run for one month.
 #pragma once
 
 #include "game/core/util/DateTime.h"

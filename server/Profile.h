@@ -3,9 +3,9 @@
 
 #include "game/userdata/models/UserInfo.h"
 
-// The player as a profile or an opponent: without the session, by which anybody could play in his name, and without what
-// he has bought and is sent.
+// A copy of the player for a profile or an opponent. It leaves out the session id, with which anybody could play in his
+// name, and his purchases, coupons and mail.
 Shared<UserInfo> PublicCopy(const UserInfo& user);
 
-// Whether a player or a clan may be called so.
+// Whether this is an acceptable name for a player or a clan.
 bool IsFitName(const std::string& name, size_t longest);

@@ -1,6 +1,6 @@
-// How the server counts for quests. Deeds are counted as calls tell of them (Caller::Count). What a player has reached (a
-// stage, a level, a tier, something worn) is measured from the player's state at the end of every call instead, so that a
-// step never waits for what happened before it began.
+// How the server counts for quests. Actions are counted when calls report them (Caller::Count). What a player has
+// reached (a stage, a level, a tier, something worn) is measured from the player's state at the end of every call
+// instead, so that a goal reached before its step began still counts.
 #pragma once
 
 #include "game/tables/QuestTables.h"

@@ -17,8 +17,8 @@ struct Operation {
     Shared<ServerMaintenanceInfo> maintenance;  // while there is one, nobody gets in
     int sessionSeconds = Const::session_timeout;
     int deletionDays = 7;    // how long a player can take back the deletion of the account
-    int64_t clockAhead = 0;  // seconds: tomorrow without waiting for it
-    // In a played run this takes the place of the machine's clock, in seconds since 1970. The client moves it on.
+    int64_t clockAhead = 0;  // seconds added to the clock, to reach a later day at once
+    // In a scripted run this replaces the machine's clock, in seconds since 1970. The client advances it.
     std::optional<int64_t> playedTime;
 };
 
@@ -31,7 +31,7 @@ public:
     Store<Record>& Kept() {
         return Open<Record>("");
     }
-    // Those of which each player has one, under the player's uid. They go with the account.
+    // The records of a class that each player has one of, by the player's uid. They are deleted with the account.
     template <class Record>
     Store<Record>& Owned() {
         return Open<Record>(ownedPrefix);
@@ -41,8 +41,8 @@ public:
     int64_t Now() const;
     DateTime Today() const { return DateTime(std::chrono::seconds(Now())); }
 
-    // The account of a sign-in id, or null. One whose deletion was not taken back in time is gone. Refuses the call
-    // for a damaged account, so that no empty one takes its place.
+    // The account of a sign-in id, or null. An account whose deletion period has passed is gone. Refuses the call for a
+    // damaged account, so that it isn't replaced by an empty one.
     Account* FindAccount(std::string_view id);
     // Whether the account of this id is on the disk, but can't be read.
     bool IsDamaged(std::string_view id) const;
@@ -53,7 +53,7 @@ public:
 
     // Begins a session and ends the one that the player had before.
     void StartSession(Account& account);
-    // The account of a session that still runs, which goes on from now; null for any other.
+    // The account of a valid session, whose time-out starts anew; null for any other session.
     Account* FindSession(std::string_view session);
 
     // Throw a Refusal when the client must be updated first, or has to download newer content.
@@ -66,7 +66,7 @@ public:
     int64_t Roll(int64_t bound) {
         return std::uniform_int_distribution<int64_t>(0, std::max<int64_t>(bound, 1) - 1)(dice);
     }
-    // One of the list, each as likely as its weight says. Throws when nothing has a weight.
+    // Picks a random element by weight. Throws if no element has a weight.
     const auto& Draw(const auto& list, auto weightOf) {
         int64_t sum = 0;
         for (auto& entry : list) sum += weightOf(entry);
@@ -76,13 +76,13 @@ public:
         }
         throw std::logic_error("there is nothing to draw from");
     }
-    // The server's own, since a client may run in the same program.
+    // The server's own generator, since a client may run in the same program.
     std::mt19937_64 dice{std::random_device()()};
 
     Operation operation;
     Database database;
     Store<Account>& accounts;
-    std::string address;  // by which the caller reached this server
+    std::string address;  // the address by which the caller reached this server
 
 private:
     template <class Record>
@@ -92,5 +92,5 @@ private:
     }
     static constexpr const char* ownedPrefix = "own ";
 
-    std::map<int64_t, int64_t> mLastCalls;  // of each account: when it used its session
+    std::map<int64_t, int64_t> mLastCalls;  // for each account, when it last used its session
 };

@@ -1,4 +1,5 @@
-// How a call says no. Whatever it had changed until then is taken back, so it may check as it goes.
+// The exception by which a call is refused. All its changes are rolled back, so a call may check its conditions as it
+// goes.
 #pragma once
 
 #include "game/core/tables/TableMgr.h"
@@ -8,7 +9,7 @@ struct Refusal {
     eResult result;
 };
 
-// Refuses the call unless this is true or there, and hands it on: `auto sword = Require(FindHeld<...>(...), ...)`.
+// Refuses the call if `value` tests false, and otherwise returns it: `auto sword = Require(FindHeld<...>(...), ...)`.
 template <class T>
 T Require(T value, eResult otherwise) {
     if (!value) throw Refusal{otherwise};

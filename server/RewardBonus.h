@@ -7,5 +7,5 @@
 // By how many per cent the player has raised this stat, subscriptions and the hot time included.
 float RewardBonus(Caller& caller, eUserStatType stat);
 
-// The amount and so many per cent on top, rounded down.
+// The amount plus `percent` per cent, rounded down.
 BigInteger WithBonus(const BigInteger& amount, float percent);

@@ -9,7 +9,7 @@ class Store : public Shelf {
 public:
     Store() : Shelf(typeOf<Record>) {}
 
-    // Only to look at: a change made through these would not be stored.
+    // Read-only access: a change made through these would not be stored.
     const std::map<int64_t, Record>& All() const { return mRecords; }
     const Record* Look(int64_t uid) const { return static_cast<const Record*>(Held(uid)); }
 

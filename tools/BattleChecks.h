@@ -1,4 +1,4 @@
-// What would stop a fight without a word, or end it with an error, and can be seen in the content beforehand.
+// Checks the content for faults that would stall a fight or end it with an error.
 #pragma once
 
 #include "engine/object/Object.h"

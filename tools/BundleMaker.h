@@ -1,5 +1,5 @@
-// One bundle on its way from the files of a folder to an archive: reads what its texts describe, lets that be drawn and
-// played by as many threads as there are, and packs the results with the files that stay as they are.
+// Builds one bundle from the files of a folder: reads the pictures and sounds that its texts describe, provides the
+// jobs that render them in parallel, and packs the results together with the plain files.
 #pragma once
 
 #include <functional>
@@ -16,9 +16,9 @@ public:
     // `atlas` is the name of the bundle's atlas.
     explicit BundleMaker(std::string atlas) : mAtlas(std::move(atlas)) {}
 
-    // Takes in a file, under the name by which the client asks for it. `common` explains words for all texts.
+    // Adds a file under the name by which the client loads it. `common` holds the `let` words shared by all texts.
     void Add(const ContentFile& file, const std::string& name, const SourceText& common);
-    // What there is to make. The jobs can run in any order and on any thread; each throws when its text is wrong.
+    // The rendering jobs. They can run in any order and on any thread; each throws if its definition is wrong.
     std::vector<std::function<void()>> Jobs();
     // The bytes of the archive, once all jobs are done.
     std::string Pack() const;
@@ -26,7 +26,7 @@ public:
 private:
     struct Drawing {
         std::optional<Definition> definition;
-        const ContentFile* finished = nullptr;  // takes the definition's place
+        const ContentFile* finished = nullptr;  // a ready-made file that replaces the definition
         Picture picture;
     };
 

@@ -1,4 +1,4 @@
-// What the content builder knows about the meaning of files: which ones it refuses.
+// The checks by which the content builder refuses faulty files.
 #pragma once
 
 #include <functional>

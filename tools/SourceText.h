@@ -23,7 +23,7 @@
 
 // Something that the author of the content has to put right.
 struct ContentError : std::runtime_error {
-    // Line 0 speaks of the whole file.
+    // Line 0 means the whole file.
     ContentError(const std::string& file, int line, const std::string& what);
 };
 
@@ -57,7 +57,7 @@ public:
     // Colours joined by `..`.
     std::vector<Color> TakeColors();
 
-    // Other words that belong to the same line.
+    // Creates another word list that reports errors at the same line.
     Words With(std::vector<std::string> words) const { return {mFile, mLine, std::move(words)}; }
     [[noreturn]] void Fail(const std::string& what) const;
 
@@ -72,7 +72,7 @@ private:
 
 struct Definition {
     std::string name;
-    // Those of `every` first, so that the definition's own win.
+    // The options of `every` come first, so that the definition's own override them.
     Words options;
     Words body;
 };

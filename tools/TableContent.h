@@ -8,6 +8,6 @@
 // The key text of the cipher, which the client reads from the same place.
 constexpr const char* TableKeyFile = "builtin/TableKey.txt";
 
-// Puts the tables as they are packed in place of their sources. Adds a line for each row that the game wouldn't load
-// without a complaint or that breaks a rule of its table.
+// Replaces the tables' source files by their packed form. Adds an error for each row that the game couldn't load or
+// that breaks a rule of its table.
 void PrepareTables(ContentTree& tree, std::vector<std::string>& errors);

@@ -1,5 +1,5 @@
-// The chat: who hears which line, and which lines are refused. The hub believes nothing that a client says about itself.
-// The ticket in the address tells who speaks; name, icon, rank, clan and time are the server's own.
+// The chat: who hears which line, and which lines are refused. The hub doesn't trust what a client says about itself.
+// The ticket in the address identifies the sender; name, icon, rank, clan and time are the server's own.
 #pragma once
 
 #include "server/chat/Backlog.h"
@@ -32,7 +32,7 @@ private:
     bool Hears(const Connection& listener, ChatGroup group) const;
 
     Realm& mRealm;
-    // By uid, so that a new connection brings no new allowance. Lines have their own: a burst of alarms must not keep a
-    // player from joining a channel.
+    // The rate limits, by uid so that reconnecting doesn't reset them. Chat lines have their own, so that a burst of
+    // alarms can't keep a player from joining a channel.
     std::map<int64_t, Allowance> mLineAllowances, mOtherAllowances;
 };

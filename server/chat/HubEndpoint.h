@@ -20,7 +20,7 @@ struct HubRefusal : std::runtime_error {
 struct HubClient {
     int64_t uid = 0;
     eLocale locale = eLocale::none;  // none until the client has registered
-    int64_t clan_uid = 0;            // whose channel it has joined
+    int64_t clan_uid = 0;            // the clan whose channel it has joined
 };
 
 class HubEndpoint {

@@ -11,7 +11,7 @@
 
 namespace Offers {
 
-// Opens one of the offers for some hours that the player has earned and never had; null when there is none.
+// Opens the next time-limited offer that the player has earned and never had; null if there is none.
 Shared<BillingView> OpenNext(Caller& caller);
 
 // Whether the player's main quest has come to the step that this constant names.

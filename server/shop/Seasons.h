@@ -12,11 +12,12 @@ int64_t Start(const Realm& realm);
 Records<FixedTimeEventInfo> Events(const Realm& realm);
 Records<RateUpSummonEventInfo> RateUps(const Realm& realm);
 
-// Begins the season for a player who is new to it, and gives the day's coins. For calls whose reply tells all of that.
+// Starts the current season for a player who is new to it, and grants the day's coins. Only for calls whose reply
+// carries these changes.
 void Join(Caller& caller);
 // The event of this kind. Refuses the call while the player's client still shows the season before.
 FixedTimeEventInfo Joined(Caller& caller, eFixedTimeEventType type);
-// The same for what an event sells; the other categories of the shop are always open.
+// Like Joined, for the shop categories that belong to an event. The other categories are always open.
 void RequireOnSale(Caller& caller, eShopCategory category);
 
 // The player's points in a rate-up summon; refuses the call unless that runs.

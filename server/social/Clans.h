@@ -27,7 +27,7 @@ struct Clan {
     ClanShare& ShareOf(int64_t uid, int week);
 };
 
-// Where a player stands with the clans.
+// A player's clan membership and open requests.
 struct Membership {
     int64_t clan_uid = 0;  // 0 is none
     eClanMemberGrade grade{};
@@ -35,14 +35,14 @@ struct Membership {
     int64_t contribute = 0;
     bool isRaiding = false;
     std::vector<int64_t> requests;  // the clans whose answer the player waits for
-    int64_t rejoin_date = 0;        // who left a clan can't be in another before this
+    int64_t rejoin_date = 0;        // after leaving a clan, the earliest time to join another
     int64_t answer_date = 0;        // when a clan that a neighbour leads accepts the player's request
     RECORD(Membership, clan_uid, grade, join_date, contribute, isRaiding, requests, rejoin_date, answer_date)
 };
 
 namespace Clans {
 
-// These only look. The clan is null for a player without one.
+// Read-only look-ups. The clan is null for a player without one.
 const Membership& MembershipOf(Realm& realm, int64_t uid);
 const Clan* Of(Realm& realm, int64_t uid);
 Shared<ClanMemberInfo> MemberInfo(Realm& realm, int64_t uid);
@@ -52,9 +52,9 @@ Clan& Own(Caller& caller, eClanMemberGrade least = eClanMemberGrade::member);
 
 // Makes the caller the master of a new clan.
 Clan& Found(Caller& caller, ClanInfo info);
-// Refuses the call when the clan is full. The player's requests to others end.
+// Adds a member and withdraws the player's requests to other clans. Refuses the call if the clan is full.
 void Admit(Realm& realm, Clan& clan, int64_t uid, eClanMemberGrade grade = eClanMemberGrade::member);
-// A master's place goes to the highest and oldest member; with its last one the clan is gone.
+// Removes a member. A master is succeeded by the highest and oldest member, and a clan without members is deleted.
 void Dismiss(Realm& realm, Clan& clan, int64_t uid);
 
 // Neighbours make no calls, so the server acts for them. A clan that one of them leads accepts a request after a
@@ -65,7 +65,8 @@ void AttractNeighbours(Realm& realm, const Clan& clan);
 // Stores the caller's request to join.
 void Apply(Caller& caller, const Clan& clan);
 
-// The clans by all their experience; by a week's, or by its raid; and the members of one by either of those.
+// Rankings of the clans by total experience, by a week's experience or by a week's raid, and of one clan's members by
+// either of the weekly figures.
 Ranking ByExp(Realm& realm);
 Ranking ByWeek(Realm& realm, double ClanShare::*points, int week);
 Ranking Members(const Clan& clan, double ClanShare::*points, int week);

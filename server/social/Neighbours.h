@@ -1,6 +1,6 @@
-// Company for whoever plays on a new server: thirty players, from far advanced to just begun, and their clans. They are
-// ordinary accounts that stay as they were grown, unless somebody signs in as one of them. Each week they repeat their
-// arena score, their clan points and their raids.
+// Computer-made accounts that populate a new server: thirty players, from far advanced to just begun, and their clans.
+// They are ordinary accounts that stay as they were created, unless somebody signs in as one of them. Each week they
+// repeat their arena score, their clan points and their raids.
 #pragma once
 
 #include <string>
@@ -12,5 +12,5 @@ constexpr int neighbourCount = 30;
 // The id by which one of them signs in, as a guest; number 1 is the most advanced.
 std::string NeighbourId(int number);
 
-// Does nothing on a server that has had them before.
+// Creates the neighbours. Does nothing if this server has created them before.
 void GrowNeighbours(Realm& realm);

@@ -9,12 +9,12 @@ public:
     struct Place {
         int64_t uid = 0;
         double points = 0;
-        int64_t rank = 0;  // from 1; 0 for who isn't ranked
+        int64_t rank = 0;  // from 1; 0 if unranked
     };
 
-    // Of equal points the one listed first is ahead.
+    // With equal points, the one listed first ranks higher.
     explicit Ranking(std::vector<Place> places);
-    // Ranks the players who have points, but for those who are leaving the game.
+    // Ranks the players who have points, except those whose accounts are being deleted.
     Ranking(const Realm& realm, const std::function<std::optional<double>(const UserInfo&)>& pointsOf);
 
     const std::vector<Place>& All() const { return mPlaces; }
@@ -59,7 +59,7 @@ int64_t StartOfWeek(int week);
 // The damage that a client reports; refuses the call unless it is a number that rankings can add up.
 BigInteger ReadScore(const std::string& text);
 
-// Grants the next of the steps that pay for so many fights, by a record that counts both.
+// Grants the next reward for a number of fights. `record` counts both the fights and the claimed steps.
 template <class Table>
 void ClaimPlayReward(Caller& caller, auto& record) {
     auto next = TableMgr::Get<Table>(++record.rewardedPlayCountStep);

@@ -1,7 +1,7 @@
-// What the server keeps of each player's part in the contests that come round: the arena, the season and the two events.
+// What the server keeps of each player's part in the recurring contests: the arena, the season and the two events.
 //
-// One rule holds for all of them. Who sits a round out stays in its ranking with his last result, so that there are rivals
-// in a quiet week too, but is paid only for rounds that he took part in.
+// One rule holds for all of them. A player who skips a round stays in its ranking with his last result, so that there
+// are rivals in a quiet week too, but is paid only for rounds that he took part in.
 #pragma once
 
 #include "server/social/Ranking.h"
@@ -9,7 +9,7 @@
 struct RoundResult {
     int round = 0;
     double points = 0;
-    int tier = 0;  // of the season
+    int tier = 0;  // the season tier
     RECORD(RoundResult, round, points, tier)
 };
 
@@ -18,40 +18,40 @@ struct RoundResults {
     std::vector<RoundResult> results;
     RECORD(RoundResults, results)
 
-    // The one that counts in a round: its own or the last before; null when there is none.
+    // The result that counts in a round: that round's, or else the last one before it. Null if there is none.
     const RoundResult* StandingIn(int round) const {
         auto last = std::find_if(results.rbegin(), results.rend(), [&](auto& result) { return result.round <= round; });
         return last == results.rend() ? nullptr : &*last;
     }
     bool Has(int round) const { return StandingIn(round) && StandingIn(round)->round == round; }
-    // That of the round under way. A clock that was set back goes on with the latest.
+    // The result for the current round, created if needed. If the clock was set back, the latest result is continued.
     RoundResult& Enter(int round) {
         if (results.empty() || results.back().round < round) results.push_back({round});
         return results.back();
     }
 };
 
-// Its rounds are weeks, its points the score after the latest fight.
+// A round is a week, and its points are the score after the latest fight.
 struct ArenaResults : RoundResults {
     int64_t lastRank = 0;  // after the latest fight
     RECORD(ArenaResults, lastRank)
 };
 
-// Its rounds are weeks, its points the best fight.
+// A round is a week, and its points are those of the best fight.
 struct SeasonResults : RoundResults {
-    Records<SeasonRankMyScoreInfo> fights;  // of the round that isn't paid yet
-    int prevRank = 0;                       // in the one that was paid last
+    Records<SeasonRankMyScoreInfo> fights;  // the fights of the round that isn't paid yet
+    int prevRank = 0;                       // the rank in the round that was paid last
     bool isFighting = false;
     RECORD(SeasonResults, fights, prevRank, isFighting)
 };
 
-// Its rounds are the times that the event is held.
+// A round is one holding of the event.
 struct SpecialResults : RoundResults {
     Shared<SPRankChannelInfo> channel;
     RECORD(SpecialResults, channel)
 };
 
-// It is held once for each player, in the first days.
+// The beginners' event, held once for each player in his first days.
 struct NewbieResult {
     Shared<NewbieChannelInfo> channel;
     double points = 0;
@@ -81,5 +81,5 @@ Ranking SpecialRanking(Realm& realm, int64_t uid);
 Ranking SeasonGroupSeenBy(Caller& caller, int tier);
 // The tier of the season in which a player fights now.
 int SeasonTier(Realm& realm, int64_t uid);
-// Puts the player into the groups of the events that he has come far enough for.
+// Adds the player to the groups of the ranking events that he has unlocked.
 void JoinRankEvents(Caller& caller);

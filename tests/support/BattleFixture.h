@@ -18,9 +18,9 @@ class BattleFixture : public PlayFixture {
 protected:
     // Signs in, and plays up to the first frame of the first stage. The rolls from there on are always the same.
     void SetUp() override;
-    // The same for a game that was started again.
+    // Like SetUp, after the game has been restarted.
     void GetIn();
-    // No test expects errors in the log unless it says so.
+    // Fails the test on errors in the log, unless `expectsErrors` is set.
     void TearDown() override;
     bool expectsErrors = false;
 
@@ -35,8 +35,7 @@ protected:
 
     // Begins a run in which nothing happens by itself and that never ends.
     void OpenField(eContentType type = eContentType::BasicStage);
-    // Sends the team away, but for this unit with just these skills, in the middle of the field and without critical
-    // hits.
+    // Leaves only this unit on the field, in the middle, with just these skills and without critical hits.
     Player& Alone(ePlayerType type, std::vector<int> skills = {});
     // A monster of the first kind that stands still and never strikes, unless the test says otherwise.
     Monster& Spawn(MonsterInitParam param, eFSMType type = eFSMType::Damage);

@@ -1,5 +1,5 @@
-// A web server for tests: it serves a folder, and handlers of the test's own at single paths. Every reply can be spoiled
-// on its way out, to see how a client takes a slow, cut or rude server.
+// A web server for tests: it serves a folder, and handlers of the test's own at single paths. Every reply can be
+// spoiled on its way out, to see how a client takes a slow server, a truncated reply or a dropped connection.
 #pragma once
 
 #include <filesystem>

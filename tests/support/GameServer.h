@@ -1,5 +1,5 @@
-// The local game server inside a test, on a free port and with a folder of its own. It can be slow, broken or rude, and
-// can die and come back with its accounts.
+// The local game server inside a test, on a free port and with a folder of its own. Its replies can be delayed, damaged
+// or dropped, and it can be stopped and restarted with its accounts.
 #pragma once
 
 #include <atomic>
@@ -62,7 +62,7 @@ private:
 
     TempFolder mFolder;
     std::filesystem::path mContent;
-    Operation mOperation;  // while the server is stopped
+    Operation mOperation;  // keeps the operator's settings while the server is stopped
     std::string mAddress;
     uint16_t mPort = 0;
 
@@ -72,5 +72,5 @@ private:
     std::map<std::string, int> mCounts;
 
     std::unique_ptr<LocalServer> mServer;
-    std::unique_ptr<HttpServer> mHttp;  // ends first
+    std::unique_ptr<HttpServer> mHttp;  // declared last, so it is destroyed first
 };

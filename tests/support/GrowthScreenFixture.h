@@ -1,5 +1,5 @@
-// The screens of growth before a player who is signed in to a server of the test's own: what a hand does on them is seen
-// in the player's records and in the calls that the server got.
+// A fixture for the growth screens, with a player who is signed in to the test's own server. Tests tap through the
+// screens, then check the player's records and the calls that the server got.
 #pragma once
 
 #include "game/userdata/Held.h"
@@ -13,7 +13,7 @@ protected:
     // The test begins at 1280 by 720 in Korean, as a new player to whom every content has opened.
     void SetUp() override;
     void TearDown() override { End(); }
-    // Starts the client anew; the player stays as he is.
+    // Restarts the client. The player's state is kept.
     void Start(int width = 1280, int height = 720, eLocale locale = eLocale::Korean);
 
     // ---- The player ----

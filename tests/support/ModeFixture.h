@@ -15,10 +15,10 @@ class ModeFixture : public BattleFixture {
 protected:
     // ---- The player, on both sides ----
 
-    // Sets how much he has.
+    // Sets the player's amount of a resource.
     void Give(eSubTypeResource type, const BigInteger& amount);
     void SetCleared(eContentType type, int level);
-    // On the server alone.
+    // Changes the player on the server only; the client isn't told.
     void OnServer(const std::function<void(Caller&)>& change);
     static BigInteger Have(eSubTypeResource type);
     BigInteger HaveOnServer(eSubTypeResource type);
@@ -28,19 +28,19 @@ protected:
 
     // Enters as the menu does, and plays until the fight begins.
     bool Enter(eContentType type, std::optional<int> tid = {});
-    // Plays until a run of this mode has let the heroes go.
+    // Plays until a run of this mode has finished its intro and the fight has begun.
     bool Fights(eContentType type);
     // Kills all that can be fought, and plays a frame.
     void Slay();
     bool SlayUntilOver(double seconds = 200);
-    // From now on the heroes don't fall.
+    // Keeps restoring the heroes' hit points from now on.
     void Protect();
     // Plays, and confirms every message, until the basic stage runs again.
     bool ComesBack(double seconds = 40);
 
     // ---- The server's answers to a call, by its path ----
 
-    // Only the reply is changed: what the call does on the server is done.
+    // Refuse, Silence and Mend change only the replies at this path. The server still carries the call out.
     void Refuse(const std::string& path);
     void Silence(const std::string& path);
     void Mend(const std::string& path) { server.Spoil(path, nullptr); }

@@ -1,4 +1,4 @@
-// The whole game from its first frame, with the built content and a server of its own, played by a hand.
+// The whole game from its first frame, with the built content and a server of its own, played by simulated touches.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -64,7 +64,7 @@ protected:
     // Touches an element as soon as it can be touched.
     bool Tap(const std::string& name) {
         if (!Until(name)) return false;
-        // What has just appeared finds its place in the next frame.
+        // An element that has just appeared is laid out in the next frame.
         Frame();
         return Play(Hand::Tap(name));
     }
@@ -75,7 +75,7 @@ protected:
         return *done;
     }
 
-    // A test of the story resets it before it starts.
+    // Skips the opening story. Tests of the story reset this before they start the game.
     std::optional<SkippedOpening> skippedOpening{std::in_place};
     TempFolder mRoot;
     LogCapture mLog;

@@ -1,5 +1,5 @@
-// Screens as players see them, without the way there: the built content, the interface, the server's clock and a
-// signed-in player whom the test gives what it needs. There is no server.
+// A fixture for screens without the start sequence: the built content, the interface, the server's clock and a
+// signed-in player whom the test sets up. There is no server.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -35,13 +35,13 @@ protected:
 
     void Steps(int frames);
     void Wait(double seconds) { Steps(int(seconds * 60)); }
-    // What a hand does; false when it can't.
+    // Plays frames until a Hand action has finished. Returns false if it couldn't be done.
     bool Play(Task<bool> step);
     bool Tap(const std::string& name);
 
     // Where an element stands, in pixels from the lower left corner.
     static Rect OnScreen(const Object& element);
-    // What the log holds of warnings and errors.
+    // The warnings and errors in the log.
     std::vector<std::string> Complaints() const;
     // Writes what the display shows to build/pictures/NAME.png, for people to look at, and returns it.
     Pixels Photograph(const std::string& name);

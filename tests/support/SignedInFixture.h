@@ -19,7 +19,7 @@ protected:
     // The client's copy of the player.
     UserInfoClient& User();
     BigInteger Have(eSubTypeResource type);
-    // Of what lies in the mailbox on the server.
+    // The titles of the mails in the player's mailbox on the server.
     std::vector<std::string> MailTitles();
 
     // Plays until the call is over: `EXPECT_TRUE(Do(SendRoulette(false)))`, `EXPECT_EQ(Do(...).Result(), ...)`.
@@ -41,7 +41,7 @@ protected:
     // reply brings are not compared, nor are the ones named here.
     std::string Differences(const std::set<std::string>& except = {});
 
-    // The errors in a log, a line each; but for the sounds and pictures, which nobody has downloaded.
+    // The errors in a log, a line each, except those about sounds and pictures, which these tests don't download.
     static std::string Errors(const LogCapture& log);
 
     GameServer server;

@@ -1,4 +1,5 @@
-// While one of these lives, new players get straight to the fight: they have heard the story and steered a hero.
+// While one of these exists, new players start straight in the fight: the story and the steering tutorial count as
+// done.
 #pragma once
 
 class SkippedOpening {

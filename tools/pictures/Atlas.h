@@ -13,7 +13,8 @@ struct Atlas {
     //
     // x and y count from the upper left corner of the page, the pivot from the lower left one of the sprite; left,
     // bottom, right and top are the edges that keep their size when the sprite is stretched. "finePage", "fineX"
-    // and "fineY" follow for one that has a fine twin; twins have pages of their own, which small screens never read.
+    // and "fineY" follow for a sprite that has a double-resolution version. Those have pages of their own, which small
+    // screens never read.
     std::string index;
 };
 

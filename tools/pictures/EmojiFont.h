@@ -1,4 +1,4 @@
-// The signs of the colour-emoji font, the paint box from which nearly all pictures are made.
+// The colour-emoji font, whose glyphs ("signs") nearly all pictures are made from.
 #pragma once
 
 #include <map>

@@ -28,7 +28,7 @@ struct Layer {
 
     // From top to bottom. A sign without a fill shows its own colours.
     std::vector<Color> fill;
-    Color tint{1, 1, 1, 0};  // its alpha says how much of the sign's own colours goes
+    Color tint{1, 1, 1, 0};  // its alpha says how strongly it replaces the sign's own colours
     float gray = 0;
     float alpha = 1;
     float soft = 0;  // width of a blurred edge
@@ -52,7 +52,7 @@ struct Layer {
 
 class LayerPainter {
 public:
-    // `fineness` is how many pixels stand for one of an ordinary picture.
+    // `fineness` is the resolution factor: 2 for a double-resolution picture.
     LayerPainter(int width, int height, float fineness)
         : mWidth(width), mHeight(height), mFineness(fineness), mPixels(size_t(width) * height, Color{0, 0, 0, 0}) {}
 

@@ -33,6 +33,6 @@ struct Picture {
 
 // Draws what a definition describes; throws ContentError.
 Picture DrawPicture(Definition definition);
-// A finished picture. A definition that it takes the place of still gives it its options; a finer picture than that one
-// asks for keeps its size on the screen.
+// Loads a ready-made picture file. If it replaces a definition, that definition's options still apply; a picture with a
+// higher resolution than defined keeps the defined size on the screen.
 Picture TakePicture(const ContentFile& file, const Definition* definition);

@@ -21,12 +21,12 @@
 #include "tools/SourceText.h"
 
 struct Sound {
-    static constexpr int Rate = 48000;  // that of the engine
+    static constexpr int Rate = 48000;  // the engine's sample rate
     // From -1 to 1.
     std::vector<float> left, right;
 };
 
-// Plays what a definition describes; throws ContentError.
+// Synthesises the sound that a definition describes; throws ContentError.
 Sound PlaySound(Definition definition);
 
 // An Ogg Vorbis file; equal sounds give equal bytes.

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-// What stands between the separators of a text, empty pieces included.
+// Splits a text at the separator, keeping empty pieces.
 inline std::vector<std::string_view> Pieces(std::string_view text, char separator) {
     std::vector<std::string_view> pieces;
     for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {

@@ -19,12 +19,12 @@
 #include "tools/ContentTree.h"
 #include "tools/tables/Formula.h"
 
-// Where something was written.
+// The file and line where something was written.
 struct SheetPlace {
     std::string file;
     int line = 0;
 
-    // A line for the list of errors.
+    // Formats an error message with this place.
     std::string Says(const std::string& what) const;
 };
 
@@ -39,7 +39,7 @@ struct Sheet {
     };
     struct Rule {
         SheetPlace place;
-        std::string text;  // behind the @
+        std::string text;  // the text after the @
     };
 
     // An empty table with the columns of a row class.
@@ -63,5 +63,5 @@ struct Sheet {
 // All tables by their names.
 using Sheets = std::map<std::string, Sheet, std::less<>>;
 
-// The text with each ${...} replaced by what `value` makes of its inside.
+// The text with each ${...} replaced by the result of `value` for its content.
 std::string FillIn(std::string_view text, const std::function<std::string(std::string_view)>& value);
