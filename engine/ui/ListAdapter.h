@@ -41,7 +41,6 @@ public:
 
     // Direct access to the items. After changing them, notify the list.
     std::vector<Item>& List() { return mItems; }
-    void NotifyListChangedExternally(bool keepEnd = false) { mView.ResetRows(Count(), keepEnd); }
 
 private:
     ListView& mView;

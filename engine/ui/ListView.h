@@ -22,7 +22,6 @@ public:
 
     // Initialises the list; a second call does nothing. Changing the number of rows calls it too.
     void Start();
-    bool IsStarted() const { return mStarted; }
 
     // ---- What it shows ----
 

@@ -83,11 +83,7 @@ static void AssignPlayer(UserInfoClient& user, UserInfoClient& fresh) {
 
     fresh.resourceInfos = user.resourceInfos;
     fresh.total_power = user.total_power;
-    fresh.buffInfos = user.buffInfos;
-    fresh.IsBossBasicStage = user.IsBossBasicStage;
-    fresh.totalPowerTime = user.totalPowerTime;
-    fresh.now_login_date = user.now_login_date;
-    fresh.IsCreate = user.IsCreate;
+    static_cast<UserLocalState&>(fresh) = user;
     user = fresh;
     Merge(amounts, quests);
 }

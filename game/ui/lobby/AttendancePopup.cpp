@@ -1,12 +1,12 @@
 #include "engine/ui/LayoutGroup.h"
 #include "game/core/tables/TableMgr.h"
-#include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/RewardCalls.h"
 #include "game/tables/AttendanceTables.h"
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/Countdown.h"
+#include "game/ui/widgets/LoadingCover.h"
 #include "game/ui/widgets/StepRewardSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -104,7 +104,6 @@ public:
 
 private:
     void OnShow() override;
-    void OnHide() override;
     static Task<> Load(AttendancePopup* self);
     void Refresh();
     void ShowBoard(const tc_attendance& board);
@@ -126,15 +125,10 @@ void AttendancePopup::OnShow() {
     shown.Run(Load(this));
 }
 
-void AttendancePopup::OnHide() {
-    UIBase::OnHide();
-    if (!popup->IsActiveSelf()) LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
-}
-
 Task<> AttendancePopup::Load(AttendancePopup* self) {
-    LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
+    LoadingCover cover(LoadingUIChecker::ActiveLoadingGlobalUIEvent);
     auto call = co_await Network::SendGetAttendanceInfo();
-    LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
+    cover.Remove();
     if (!call) co_return self->CloseUI();
     self->popup->SetActive(true);
     self->SetAttendancePopup(-1);

@@ -1,9 +1,9 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalFunces.h"
-#include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/MessageCalls.h"
+#include "game/ui/widgets/LoadingCover.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -138,7 +138,6 @@ public:
 
 private:
     void OnShow() override;
-    void OnHide() override;
     static Task<> Load(InGameNoticePopup* self);
     void RefreshList();
 
@@ -158,15 +157,10 @@ void InGameNoticePopup::OnShow() {
     shown.Run(Load(this));
 }
 
-void InGameNoticePopup::OnHide() {
-    UIBase::OnHide();
-    if (!noticeInfos) LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
-}
-
 Task<> InGameNoticePopup::Load(InGameNoticePopup* self) {
-    LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
+    LoadingCover cover(LoadingUIChecker::ActiveLoadingGlobalUIEvent);
     auto call = co_await Network::SendInGameNoticeInfo();
-    LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
+    cover.Remove();
     if (!call) {
         // The badges make this call in the background too, so it doesn't report a missing reply by itself.
         if (call.GetOutcome() == Network::Outcome::NoReply) Refuse("공지사항을 불러오지 못했습니다.");

@@ -50,7 +50,19 @@ struct UserTitleInfoClient : UserTitleInfo {
 
 // ---- The player ----
 
-struct UserInfoClient : UserInfo {
+// What only this client knows of the player. It is kept when the server's record is fetched again.
+struct UserLocalState {
+    ObservableRecords<BuffInfo> buffInfos;  // buffs from skills; the stage counts them down
+    bool IsBossBasicStage = false;          // no other content may be entered meanwhile
+    bool haveMail = false;
+    int64_t totalPowerTime = 0;
+    int64_t now_login_date = 0;  // by the device's clock
+    bool today_login = false;    // this login was the first of the day
+    bool IsCreate = false;       // the account was just created
+    bool IsPowerViewer = true;   // off while a preset change shouldn't announce the change of power
+};
+
+struct UserInfoClient : UserInfo, UserLocalState {
     Observable<int> user_lv;
     Observable<int> user_tier;
     Observable<int> war_cry_lv;
@@ -84,16 +96,6 @@ struct UserInfoClient : UserInfo {
     ObservableRecords<ArtifactInfo> artifactInfos;
     ObservableRecords<EquipArtifactPresetInfo> equipArtifactPresetInfos;
     ObservableRecords<PlayerIconInfo> playerIconInfos;
-
-    // Known to this client alone.
-    ObservableRecords<BuffInfo> buffInfos;  // buffs from skills; the stage counts them down
-    bool IsBossBasicStage = false;          // no other content may be entered meanwhile
-    bool haveMail = false;
-    int64_t totalPowerTime = 0;
-    int64_t now_login_date = 0;  // by the device's clock
-    bool today_login = false;    // this login was the first of the day
-    bool IsCreate = false;       // the account was just created
-    bool IsPowerViewer = true;   // off while a preset change shouldn't announce the change of power
 
     UserSimpleInfo GetUserSimpleInfo() const { return {uid, nick, user_lv, total_power}; }
 
