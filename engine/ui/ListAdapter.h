@@ -39,7 +39,7 @@ public:
         mView.RemoveRows(index, count, keepEnd);
     }
 
-    // Direct access to the items. After changing them, notify the list.
+    // The items, in their order.
     std::vector<Item>& List() { return mItems; }
 
 private:
