@@ -41,7 +41,9 @@ Engine::Engine(Options given)
     if (!options.content.empty()) assets->OpenBuiltin(options.content / "builtin.bundle");
     world.sceneSource = [this](const std::string& name) { return assets->ReadScene(name); };
     world.OnPhase(Phase::Input, [this] { TakeEvents(); });
-    world.OnPhase(Phase::Network, [this] { http->Poll(); });
+    world.OnPhase(Phase::Network, [this] {
+        if (!mIsStepped) http->Poll();
+    });
     world.OnPhase(Phase::Physics, Physics::Step);
     world.OnPhase(Phase::Animation, Animator::StepAll);
     world.OnPhase(Phase::Layout, [this] { Canvas::ArrangeAll(renderer->Size()); });
@@ -108,14 +110,16 @@ void Engine::Run() {
     }
 }
 
+// A run must not depend on how long a reply takes. So replies are taken only between frames, in the order of their
+// requests, and no frame passes while one is awaited.
 void Engine::RunStepped(double seconds) {
     double end = world.clock.RealNow() + seconds;
+    mIsStepped = true;
+    http->SetPostsInOrder(true);
     while (!mQuit && world.clock.RealNow() < end) {
-        // Not even a frame passes while a reply is under way, so a run doesn't depend on how long that takes.
-        if (http->Pending() > 0) {
-            http->Poll(std::chrono::milliseconds(5));
-        } else {
-            Step(1.0 / 60);
-        }
+        http->Poll(std::chrono::milliseconds(http->Pending() > 0 ? 5 : 0));
+        if (http->Pending() == 0) Step(1.0 / 60);
     }
+    http->SetPostsInOrder(false);
+    mIsStepped = false;
 }

@@ -66,4 +66,5 @@ private:
     void Draw();
     void TakeEvents();
     bool mQuit = false;
+    bool mIsStepped = false;  // inside RunStepped
 };

@@ -28,6 +28,7 @@ struct HttpCall::State {
     std::int64_t received = 0;
 
     bool isAwaited = true;
+    bool isStarted = false;
     bool cancelled = false;
     bool done = false;             // the callback has been called or never will be
     std::optional<CURLcode> code;  // set once the transfer has ended
@@ -255,12 +256,20 @@ struct HttpClient::Engine {
 
     CURLM* multi = curl_multi_init();
     std::vector<Call> calls;
+    bool postsInOrder = false;
 
     ~Engine() { curl_multi_cleanup(multi); }
 
-    void Add(Call call) {
-        if (call->Prepare()) curl_multi_add_handle(multi, call->easy);
-        calls.push_back(std::move(call));
+    // Hands the requests whose turn has come over to curl.
+    void StartDue() {
+        bool isPostAhead = false;
+        for (const auto& call : calls) {
+            bool isPost = call->request.method == "POST";
+            bool waits = postsInOrder && isPost && isPostAhead;
+            isPostAhead |= isPost;
+            if (waits || std::exchange(call->isStarted, true)) continue;
+            if (call->Prepare()) curl_multi_add_handle(multi, call->easy);
+        }
     }
 
     // Takes the call out. False if somebody else did so already.
@@ -276,6 +285,7 @@ struct HttpClient::Engine {
     }
 
     void Work() {
+        StartDue();
         int running = 0;
         curl_multi_perform(multi, &running);
         int left = 0;
@@ -310,7 +320,7 @@ HttpCall HttpClient::Send(HttpRequest request, HttpCallback callback) {
     call.mState = std::make_shared<HttpCall::State>();
     call.mState->request = std::move(request);
     call.mState->callback = std::move(callback);
-    mEngine->Add(call.mState);
+    mEngine->calls.push_back(call.mState);
     mEngine->Work();  // on its way at once, not only with the next frame
     return call;
 }
@@ -335,6 +345,10 @@ void HttpClient::Poll(std::chrono::milliseconds wait) {
             LogFailure("handling the answer to an HTTP request");
         }
     }
+}
+
+void HttpClient::SetPostsInOrder(bool isInOrder) {
+    mEngine->postsInOrder = isInOrder;
 }
 
 int HttpClient::Pending() const {

@@ -93,6 +93,9 @@ public:
     // Advances all requests and calls back for those that have ended. Blocks for up to `wait` if nothing happens.
     void Poll(std::chrono::milliseconds wait = {});
 
+    // While set, a POST is sent only after the one before it has ended. For runs that must repeat exactly.
+    void SetPostsInOrder(bool isInOrder);
+
     // How many callbacks of awaited requests are still to come.
     int Pending() const;
 
