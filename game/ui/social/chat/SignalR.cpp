@@ -38,7 +38,9 @@ ChatClientInfo OwnInfo() {
 }
 
 void AskToWait(double seconds) {
-    Refuse(LocalizeHelper::Format("{0}초 후 다시 시도해 주세요.", int(std::ceil(seconds))));
+    // A difference of two times can be a hair above a whole second, which must not count as one more.
+    int wholeSeconds = std::max(int(std::ceil(seconds - 0.001)), 1);
+    Refuse(LocalizeHelper::Format("{0}초 후 다시 시도해 주세요.", wholeSeconds));
 }
 
 std::string OneLine(const std::string& text, size_t maxLength) {
