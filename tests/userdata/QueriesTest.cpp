@@ -103,6 +103,13 @@ TEST_F(QueriesTest, StatsRanksAndQuestsReadAsThePlayerExpects) {
     for (auto& [text, expected] : texts) EXPECT_EQ(text, expected);
 }
 
+TEST_F(QueriesTest, AnEmptyTranslationOfAMailGivesItsPlainText) {
+    Records<LocaleStringInfo> texts = {std::make_shared<LocaleStringInfo>(eLocale::English, "")};
+    EXPECT_EQ(StringExtension::InOwnLanguage(texts, "plain"), "plain");
+    texts[0]->message = "hello";
+    EXPECT_EQ(StringExtension::InOwnLanguage(texts, "plain"), "hello");
+}
+
 TEST_F(QueriesTest, RecordsRowsAndRewardsAreTheSameThing) {
     tc_equipment sword{.TID = 1003, .NAME = "검", .TIER = 2, .GRADE = 1};
     TableMgr::Put<tc_equipment>({sword});

@@ -8,13 +8,14 @@
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/StringExtension.h"
 
 static std::string TitleOf(const InGameNoticeInfo& notice) {
-    return LocalizeHelper::GetText(TextFor(LocalizeHelper::Locale(), notice.localeTitles, notice.title));
+    return LocalizeHelper::GetText(StringExtension::InOwnLanguage(notice.localeTitles, notice.title));
 }
 
 static std::string LinkOf(const InGameNoticeInfo& notice) {
-    return TextFor(LocalizeHelper::Locale(), notice.localeLinkURL, notice.linkURL);
+    return StringExtension::InOwnLanguage(notice.localeLinkURL, notice.linkURL);
 }
 
 static std::string ExpiryOf(const InGameNoticeInfo& notice) {
@@ -66,7 +67,7 @@ void InGameNoticeDetailPopup::OnShow() {
 void InGameNoticeDetailPopup::OnInit(Shared<InGameNoticeInfo> slotInfo) {
     info = std::move(slotInfo);
     txt_title->text = TitleOf(*info);
-    txt_content->text = LocalizeHelper::GetText(TextFor(LocalizeHelper::Locale(), info->localeContents, info->content));
+    txt_content->text = LocalizeHelper::GetText(StringExtension::InOwnLanguage(info->localeContents, info->content));
     txt_expiry->text = ExpiryOf(*info);
     messageScrollView->ScrollTo({});
     btn_link->SetActive(!LinkOf(*info).empty());

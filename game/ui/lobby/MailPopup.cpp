@@ -8,15 +8,16 @@
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/StringExtension.h"
 
 // ---- The words of a mail ----
 
 static std::string TitleOf(const MailInfo& mail) {
-    return LocalizeHelper::GetText(TextFor(LocalizeHelper::Locale(), mail.localeTitles, mail.title));
+    return LocalizeHelper::GetText(StringExtension::InOwnLanguage(mail.localeTitles, mail.title));
 }
 
 static std::string ContentsOf(const MailInfo& mail) {
-    std::string text = TextFor(LocalizeHelper::Locale(), mail.localeContents, mail.contents);
+    std::string text = StringExtension::InOwnLanguage(mail.localeContents, mail.contents);
     if (!mail.arguments) return LocalizeHelper::GetText(text);
     return LocalizeHelper::Fill(text, std::vector<PatternValue>(mail.arguments->begin(), mail.arguments->end()));
 }

@@ -30,6 +30,11 @@ std::vector<std::string> GetDescConvert(const Records<MailDescArguments>& list) 
     return texts;
 }
 
+std::string InOwnLanguage(const Records<LocaleStringInfo>& texts, const std::string& plain) {
+    std::string text = TextFor(LocalizeHelper::Locale(), texts, plain);
+    return text.empty() ? plain : text;
+}
+
 std::string NameAt(std::initializer_list<const char*> names, int64_t index) {
     return IsValidIndex(names, index) ? LocalizeHelper::GetText(names.begin()[index]) : "";
 }

@@ -15,6 +15,8 @@ std::string EncloseQuotesIf(const std::string& str);
 
 // The values for a text's placeholders, translated where they ask for it.
 std::vector<std::string> GetDescConvert(const Records<MailDescArguments>& list);
+// A text of the server in the player's language. A translation that was left empty counts as missing.
+std::string InOwnLanguage(const Records<LocaleStringInfo>& texts, const std::string& plain);
 // The name at `index`, in the player's language; empty if the index is out of range.
 std::string NameAt(std::initializer_list<const char*> names, int64_t index);
 
