@@ -43,7 +43,7 @@ std::string GetScoreName(eClanRankType rankType, double score) {
 }
 
 std::string GetSeasonRankTierStr(eSeasonRankTier tier) {
-    return StringExtension::NameAt({"브론즈", "실버", "골드 티어", "플레티넘", "다이아몬드", "챔피언"}, int(tier));
+    return StringExtension::NameAt({"브론즈", "실버", "골드", "플레티넘", "다이아몬드", "챔피언"}, int(tier));
 }
 
 SpritePtr GetRankingEmblemSprite(int64_t rank) {
