@@ -8,6 +8,10 @@
 static constexpr uint64_t MaxFileSize = 256 << 20;
 static constexpr int64_t MaxFiles = 100'000;
 
+// libzip prepares itself at the first opening without a lock of its own: a thread that opens an archive at that moment
+// can find it read-only. So only one archive is opened at a time.
+static std::mutex openingArchive;
+
 static std::string ErrorText(zip_error_t& error) {
     std::string text = zip_error_strerror(&error);
     zip_error_fini(&error);
@@ -27,7 +31,11 @@ std::string ArchiveWriter::Finish() const {
     zip_error_t error;
     zip_error_init(&error);
     zip_source_t* target = zip_source_buffer_create(nullptr, 0, 0, &error);
-    zip_t* archive = target ? zip_open_from_source(target, ZIP_TRUNCATE, &error) : nullptr;
+    zip_t* archive = nullptr;
+    if (target) {
+        std::lock_guard lock(openingArchive);
+        archive = zip_open_from_source(target, ZIP_TRUNCATE, &error);
+    }
     if (!archive) {
         zip_source_free(target);
         throw std::runtime_error("can't start an archive: " + ErrorText(error));
@@ -66,7 +74,10 @@ std::string ArchiveWriter::Finish() const {
 
 Archive::Archive(const std::string& path) : mPath(path), mZip(nullptr, zip_discard) {
     int code = 0;
-    mZip.reset(zip_open(path.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &code));
+    {
+        std::lock_guard lock(openingArchive);
+        mZip.reset(zip_open(path.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &code));
+    }
     if (!mZip) {
         zip_error_t error;
         zip_error_init_with_code(&error, code);
