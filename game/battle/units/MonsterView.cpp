@@ -68,20 +68,12 @@ void MonsterView::EndIntroAni() {
     mMonster->SetState(MonsterFSMState::Idle);
 }
 
-void MonsterView::StartSkillAni() {
-    GlobalEvent::StartSkill(mMonster->ReservedTid());
-}
-
 void MonsterView::ImpactSkill() {
     GlobalEvent::ImpactSkill(nullptr, mMonster->ReservedTid(), mMonster->SkillUseID);
 }
 
 void MonsterView::ImpactSkill2() {
     GlobalEvent::ImpactSkill2(nullptr, mMonster->ReservedTid(), mMonster->SkillUseID);
-}
-
-void MonsterView::ImpactSkill3() {
-    GlobalEvent::ImpactSkill3(nullptr, mMonster->ReservedTid(), mMonster->SkillUseID);
 }
 
 void MonsterView::EndSkillAni() {

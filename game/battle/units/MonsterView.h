@@ -10,7 +10,7 @@ class Monster;
 class MonsterView : public Component {
     COMPONENT(MonsterView, mAnimator, mColliders)
     ACTIONS(MonsterView, StartNormalAtkAni, MeleeNormalAtk, EndNormalAtkAni, EndTakeDmg, ShowDeathFx, EndDeadAni,
-            IntroSound, EndIntroAni, StartSkillAni, ImpactSkill, ImpactSkill2, ImpactSkill3, EndSkillAni, ShakeCam)
+            IntroSound, EndIntroAni, ImpactSkill, ImpactSkill2, EndSkillAni, ShakeCam)
 
 public:
     void SetMonster(Monster& monster);
@@ -32,10 +32,8 @@ private:
     void EndDeadAni();
     void IntroSound();
     void EndIntroAni();
-    void StartSkillAni();
     void ImpactSkill();
     void ImpactSkill2();
-    void ImpactSkill3();
     void EndSkillAni();
     void ShakeCam(const std::string& param);
 

@@ -289,7 +289,6 @@ void Player::EndNormalAtk() {
 }
 
 void Player::StartSkillAni() {
-    GlobalEvent::StartSkill(ReservedTid());
     ShowFace(FaceState::Skill);
 }
 

@@ -169,8 +169,6 @@ struct GlobalEvents {
 
     // Whether skills are cast automatically.
     static inline Event<bool()> GetAutoSkill;
-    // The index of the selected hero.
-    static inline Event<int()> GetSelectPlayer;
     // Casts a skill of a hero.
     static inline Event<void(ePlayerType type, int tid)> UseSkill;
     // Redraws the stage header.
@@ -225,16 +223,12 @@ struct GlobalEvents {
     static inline Event<void(int tid, float curCool, float maxCool)> ChangeSkillCool;
     // Greys out the skill of a dead hero.
     static inline Event<void(int tid)> DeadSkillCool;
-    // A unit starts a skill.
-    static inline Event<void(int tid)> StartSkill;
     // A skill ends.
     static inline Event<void(int tid, int useID)> EndSkill;
     // A skill's first impact. `tf` is its position, and `useID` identifies the casting unit.
     static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill;
     // A skill hits for the second time.
     static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill2;
-    // A skill hits for the third time.
-    static inline Event<void(Object* tf, int tid, int useID)> ImpactSkill3;
     // A transformed hero's clip has reached one of its marks.
     static inline Event<void(int tid, int useID, int index)> TransformSkill;
     // An effect of a skill has landed.

@@ -62,7 +62,6 @@ void LobbyManager::OnCreate() {
 void LobbyManager::ListenToHeroes() {
     GlobalEvent::GetAutoSkill.Add(this, [this] { return mAutoSkill; });
     GlobalEvent::GetCamType.Add(this, [this] { return mCamType; });
-    GlobalEvent::GetSelectPlayer.Add(this, [this] { return mSelectPlayer; });
     GlobalEvent::ChangeTargetPlayer.Add(this, &LobbyManager::ChangeTargetPlayer);
     GlobalEvent::ChangeTrackingSelectPlayer.Add(this, [this] { ChangeTargetPlayer(mSelectPlayer); });
     // A content for one hero selects him by itself.
