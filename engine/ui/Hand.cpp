@@ -13,6 +13,8 @@ std::optional<Vec2> TouchablePoint(Canvas& canvas, const Object& object) {
     auto* rect = object.Get<RectTransform>();
     if (!rect) return {};
     Rect area = rect->Area();
+    // An element without a size has no place yet: it has appeared in this very frame.
+    bool isLaidOut = area.w > 0 && area.h > 0;
     for (Vec2 part : {Vec2{0.5f, 0.5f}, {0.2f, 0.2f}, {0.8f, 0.8f}, {0.2f, 0.8f}, {0.8f, 0.2f}}) {
         Vec2 pixel = canvas.ToScreen(object.WorldPlace() * Vec2{area.x + area.w * part.x, area.y + area.h * part.y});
         for (Canvas* above : Canvas::Shown()) {
@@ -20,7 +22,7 @@ std::optional<Vec2> TouchablePoint(Canvas& canvas, const Object& object) {
         }
         Object* hit = canvas.Hit(pixel);
         // A text lets presses through to the button that it stands on.
-        if (hit && (hit->IsWithin(object) || object.IsWithin(*hit))) return pixel;
+        if (hit && (hit->IsWithin(object) || (isLaidOut && object.IsWithin(*hit)))) return pixel;
     }
     return {};
 }

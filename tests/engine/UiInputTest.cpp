@@ -104,6 +104,17 @@ TEST_F(UiInputTest, CallsTheActionAboveUnlessSomethingIsInTheWay) {
     EXPECT_TRUE(log.Has(LogLevel::Error, "OnNothing"));
 }
 
+TEST_F(UiInputTest, AnElementCanBeTouchedFromItsFirstLayoutOn) {
+    auto& window = NewElement<Image>("window", screen.Host());
+    Frames(1);
+    auto& button = Add<Button>("btn", window.Host(), {100, 100, 200, 80});
+    button.click = "OnClick";
+    EXPECT_FALSE(Hand::Find("btn")) << "the window would take the touch";
+    Frames(1);
+    EXPECT_TRUE(Play(Hand::Tap("btn")));
+    EXPECT_EQ(Heard(), "click() ");
+}
+
 TEST_F(UiInputTest, ListsTakeDragsOverFromTheirButtons) {
     auto& view = Add<ScrollView>("view", screen.Host(), {0, 0, 400, 300});
     auto& content = NewElement<RectTransform>("Content", view.Host());
