@@ -37,7 +37,7 @@ class FullFight : public StageCtrlBase {
             Monster& taker = *crowd[blow % crowd.size()];
             auto kind = eDamageType(blow % 3);
             if (blow % 4) {
-                Scene().effects.ShowEnemyDamage(Random::Range(100, 99'999), taker.Pos(), kind);
+                Scene().effects.ShowEnemyDamage(Random::Range(100, 99'999), taker.Pos(), kind, hero.playerType);
                 Scene().effects.ShowHitEffect(taker, taker.Pos(), hero.Pos(), kind);
             }
             co_await NextTick();

@@ -72,8 +72,8 @@ TEST_F(DamageTest, HitsLandUnseenWhileTheGameSleeps) {
 
 TEST_F(DamageTest, NumbersOfOnePlaceStandInLinesAndTheOldestGiveWay) {
     Scene().effects.Clear();
-    for (int value : {11, 22, 33, 44}) Scene().effects.ShowEnemyDamage(value, {0, -99}, eDamageType::Normal);
-    Scene().effects.ShowEnemyDamage(55, {6, -99}, eDamageType::Normal);
+    for (int value : {11, 22, 33, 44}) Scene().effects.ShowEnemyDamage(value, {0, -99}, eDamageType::Normal, zoffle);
+    Scene().effects.ShowEnemyDamage(55, {6, -99}, eDamageType::Normal, zoffle);
 
     std::map<std::string, float> heights;
     for (auto* scene : World::I().Scenes()) {

@@ -36,9 +36,9 @@ void BattleEffects::Clear() {
 
 // ---- Hits ----
 
-void BattleEffects::ShowEnemyDamage(const BigInteger& value, Vec2 at, eDamageType kind) {
+void BattleEffects::ShowEnemyDamage(const BigInteger& value, Vec2 at, eDamageType kind, ePlayerType attacker) {
     if (IsSleeping || !Options().IsShowEnemyDamage) return;
-    FxManager::I().Show<DamageHud>(enemyDamageHud, at).SetInfo(kind, UICommonMethod::GetResourceUnit(value));
+    FxManager::I().Show<DamageHud>(enemyDamageHud, at).SetInfo(kind, UICommonMethod::GetResourceUnit(value), attacker);
 }
 
 void BattleEffects::ShowTeamDamage(const BigInteger& value, Vec2 at, eDamageType kind) {

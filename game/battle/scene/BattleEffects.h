@@ -23,7 +23,8 @@ public:
     // While the sleep screen covers the field, hits show nothing.
     bool IsSleeping = false;
 
-    void ShowEnemyDamage(const BigInteger& value, Vec2 at, eDamageType kind);
+    // The outline of the number tells which hero has struck.
+    void ShowEnemyDamage(const BigInteger& value, Vec2 at, eDamageType kind, ePlayerType attacker);
     void ShowTeamDamage(const BigInteger& value, Vec2 at, eDamageType kind);
     void ShowHitEffect(const WorldUnit& target, Vec2 at, Vec2 from, eDamageType kind);
     void ShowDeathEffect(Vec2 at);

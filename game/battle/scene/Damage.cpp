@@ -42,7 +42,7 @@ float ArenaCorrection(const Team& team) {
 
 void Land(GameSceneManager& scene, Player& attacker, WorldUnit& taker, const BigInteger& damage, eDamageType kind) {
     Vec2 point = taker.GetNearHitPos(attacker.Pos());
-    scene.effects.ShowEnemyDamage(damage, point, kind);
+    scene.effects.ShowEnemyDamage(damage, point, kind, attacker.playerType);
     scene.effects.ShowHitEffect(taker, point, attacker.Pos(), kind);
     taker.TakeDamage(damage);
     GlobalEvent::AddContentDamage(attacker.playerType, damage, attacker.MyTeam());

@@ -55,6 +55,15 @@ void UnitView::InitViewData(Player& player) {
         mAniClips[size_t(Attack_3)] = StateHash(row->NORMAL_ATTACK_3);
     }
     HideMarks();
+    if (!player.MyTeam()) MarkAsOpponent();
+}
+
+void UnitView::MarkAsOpponent() {
+    constexpr Color red{1, 0.25f, 0.22f};
+    if (mHpBar) (*mHpBar)->SetColor(red);
+    if (!mSelect) return;
+    (*mSelect)->Get<SpriteRenderer>()->color = red;
+    (*mSelect)->SetActive(true);
 }
 
 void UnitView::InitForScreen() {

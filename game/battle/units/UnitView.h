@@ -79,6 +79,8 @@ protected:
 
 private:
     static void Show(const Part& part, bool show);
+    // Both teams of the arena look alike, so an opponent stands on a red ring and has a red health bar.
+    void MarkAsOpponent();
     void HideMarks();
 
     Ref<Animator> mAnimator;

@@ -1,5 +1,6 @@
 #include "game/battle/units/effects/HpBar.h"
 
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/time/Clock.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/units/Player.h"
@@ -18,6 +19,10 @@ void HpBar::ShowHp(float rate) {
     mHpGageTF->SetScale({rate, 1, 1});
     mShowTime = 0;
     SetActive(true);
+}
+
+void HpBar::SetColor(Color color) {
+    mHpGageTF->Get<SpriteRenderer>()->color = color;
 }
 
 void HpBar::OnLateUpdate() {

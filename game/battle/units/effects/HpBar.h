@@ -8,6 +8,7 @@ class HpBar : public Component {
 
 public:
     void ShowHp(float rate);
+    void SetColor(Color color);
 
 private:
     void OnLateUpdate() override;

@@ -32,6 +32,24 @@ Look LookOf(eDamageType type) {
     return look != std::end(looks) ? *look : Look{type, {1, 1, 1}, 1.5f};
 }
 
+// Dark enough for every colour of the letters to stand out.
+Color OutlineOf(eDamageType type, ePlayerType attacker) {
+    // Red needs a light outline on a hero, who turns red too.
+    if (type == eDamageType::Enemy) return {1, 1, 1};
+    switch (attacker) {
+        case ePlayerType::zoffle:
+            return {0.62f, 0.05f, 0.05f};
+        case ePlayerType::dorvik:
+            return {0.04f, 0.36f, 0.08f};
+        case ePlayerType::pelmora:
+            return {0.4f, 0.06f, 0.58f};
+        case ePlayerType::quillo:
+            return {0.04f, 0.18f, 0.62f};
+        default:
+            return {0.04f, 0.02f, 0.1f};
+    }
+}
+
 bool Meet(Rect a, Rect b) {
     Rect both = a.Overlap(b);
     return both.w > 0 && both.h > 0;
@@ -39,12 +57,11 @@ bool Meet(Rect a, Rect b) {
 
 }  // namespace
 
-void DamageHud::SetInfo(eDamageType type, std::string text) {
+void DamageHud::SetInfo(eDamageType type, std::string text, ePlayerType attacker) {
     Look look = LookOf(type);
     damageNumber->text = std::move(text);
     damageNumber->color = look.color;
-    // Red needs a light outline on a hero, who turns red too.
-    damageNumber->outlineColor = type == eDamageType::Enemy ? Color{1, 1, 1} : Color{0.04f, 0.02f, 0.1f};
+    damageNumber->outlineColor = OutlineOf(type, attacker);
     Host().SetScale({look.scale, look.scale, 1});
     constexpr float usualCameraSize = 10;
     float zoom = Camera::Main() ? std::max(Camera::Main()->size / usualCameraSize, 1.f) : 1;
@@ -54,7 +71,9 @@ void DamageHud::SetInfo(eDamageType type, std::string text) {
 }
 
 void DamageHud::TakeLine() {
-    constexpr int lines = 3;
+    // The arena's ten fighters stand close, so each has room for one number only.
+    auto* scene = GameSceneManager::Find();
+    const int lines = scene && scene->EnemyTeam() ? 1 : 3;
     constexpr float letterWidth = 0.58f;  // of the font's size
     std::erase_if(mShown, [this](auto& other) { return !other || other.Get() == this || !other->Host().IsActive(); });
     spot->SetPosition(Vec2());

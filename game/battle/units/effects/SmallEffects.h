@@ -11,7 +11,8 @@ class DamageHud : public Component {
     ACTIONS(DamageHud, End)
 
 public:
-    void SetInfo(eDamageType type, std::string text);
+    // The outline takes the colour of the attacker's skill buttons.
+    void SetInfo(eDamageType type, std::string text, ePlayerType attacker = ePlayerType::none);
     void End() { SetActive(false); }
 
 private:
