@@ -51,8 +51,10 @@ std::string_view BuffFault(const tc_buff& row) {
     return heals && row.STAT_VALUE[0] < 0.001f ? "a heal divides the hit points by its value, which can't be 0" : "";
 }
 
+// Where the map is smaller than the view, the camera stands still. At the usual zoom it should be able to follow.
 std::string_view MapFault(const tc_map_info& row) {
-    return row.SIZE_Y < row.HEIGHT ? "SIZE_Y is less than the HEIGHT that the camera shows" : "";
+    constexpr float usualZoom = 0.8f;
+    return row.SIZE_Y < row.HEIGHT * usualZoom ? "SIZE_Y is less than the camera shows at its usual zoom" : "";
 }
 
 void CheckClips(const Object& object, std::vector<std::string>& faults) {

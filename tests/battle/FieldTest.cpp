@@ -126,7 +126,8 @@ TEST_F(FieldTest, TheCameraFollowsUpToTheEdgeOfTheMap) {
     EXPECT_NEAR(Cam().Sight().Center().x, 5, 0.01);
     target.SetWorldPosition({100, -99});
     Wait(4);
-    EXPECT_NEAR(Cam().Sight().x + Cam().Sight().w, 24.5, 0.01);
+    const MapInfo& map = Scene().mapInfo;
+    EXPECT_NEAR(Cam().Sight().x + Cam().Sight().w, map.center.x + map.size.x, 0.01);
     GlobalEvent::ChangeTrackingTarget(nullptr);
     EXPECT_NEAR(Cam().Sight().Center().x, Scene().Center().WorldPosition().x, 0.01);
 }

@@ -44,8 +44,7 @@ TEST_F(UnitTest, HeroesOnOneSpotMakeRoomForEachOtherWithinReachOfTheirFoe) {
     for (auto type : {pelmora, quillo}) Hero(type).SetState(State::Pause, true);
     Wait(4);
     EXPECT_GT((Hero(zoffle).Pos() - Hero(dorvik).Pos()).Length(), 2);
-    for (auto [type, range] : {std::pair{zoffle, 3.3}, {dorvik, 3.2}})
-        EXPECT_NEAR((Hero(type).AimAt(foe) - Hero(type).Pos()).Length(), range - 0.05, 0.1);
+    for (auto type : {zoffle, dorvik}) EXPECT_NEAR((Hero(type).AimAt(foe) - Hero(type).Pos()).Length(), 3.55, 0.1);
 }
 
 TEST_F(UnitTest, AHeroWhoWouldHideHisFoeStepsToItsSide) {
@@ -53,6 +52,13 @@ TEST_F(UnitTest, AHeroWhoWouldHideHisFoeStepsToItsSide) {
     Monster& foe = Spawn({.pos = hero.Pos() + Vec2{0, 2.5f}, .hp = 1'000'000});
     Wait(3);
     EXPECT_GT(std::abs(hero.Pos().x - foe.Pos().x), 2);
+}
+
+TEST_F(UnitTest, AHeroStepsBackFromAFoeWhoTurnsUpBesideHim) {
+    Player& hero = Alone(zoffle);
+    Monster& foe = Spawn({.pos = hero.Pos() + Vec2{0.5f, 0}, .hp = 1'000'000});
+    Wait(2);
+    EXPECT_GT((hero.AimAt(foe) - hero.Pos()).Length(), 3);
 }
 
 TEST_F(UnitTest, MonstersComeAndStrikeByTheirTimeButATowerStays) {

@@ -23,7 +23,7 @@ TEST(BattleChecksTest, RefusesRowsThatWouldStopAFight) {
     add("tc_buff", 2, {{"STAT_TYPE", "310"}});
     add("tc_buff", 3, {{"STAT_VALUE", "4"}});
     add("tc_buff", 4, {});
-    add("tc_map_info", 2, {{"HEIGHT", "11"}, {"SIZE_Y", "10"}});
+    add("tc_map_info", 2, {{"HEIGHT", "11"}, {"SIZE_Y", "8"}});
     for (int line = 2; const char* value : {"100", "500", "500", "900"})
         add("tc_zirev_bigboss_stage", line++, {{"VALUE", value}});
     std::vector<std::string> errors;

@@ -113,9 +113,12 @@ void Player::StartNextAttack() {
 
 // Heroes who go for the same foe arrive on the same spot, where one hides the other. On his way and while he strikes, a
 // hero edges away from a comrade. Striking, he also edges from right above or below the foe to its side. He moves
-// around the foe, so that his distance to it stays the same.
+// around the foe, so that his distance to it stays the same. Only when the foe has turned up right beside him does he
+// step back from it.
 void Player::MakeRoom() {
-    constexpr float elbowRoom = 3.2f, speed = 5;
+    constexpr float speed = 5, closest = 3.2f;
+    // In the arena twice as many stand together.
+    const float elbowRoom = PvpMode() ? 4.2f : 3.4f;
     WorldUnit* foe = LivingTarget();
     if (!foe || IsButler()) return;
     Vec2 aim = AimAt(*foe), arm = Pos() - aim, side = Vec2{-arm.y, arm.x}.Normalized();
@@ -130,9 +133,12 @@ void Player::MakeRoom() {
     }
     bool coversFoe = mFSMState != Move && std::abs(arm.y) > std::abs(arm.x);
     if (!isCrowded && coversFoe) urge = arm.x * side.x >= 0 ? 1 : -1;
-    if (urge == 0) return;
-    Vec2 step = side * std::copysign(speed * Clock::I().Delta(), urge);
-    MoveTo(aim + (arm + step).Normalized() * arm.Length());
+    bool isTooClose = mFSMState != Move && arm.Length() < closest;
+    if (urge == 0 && !isTooClose) return;
+    float way = speed * Clock::I().Delta(), distance = arm.Length();
+    if (isTooClose) distance = std::min(distance + way, closest);
+    Vec2 step = urge == 0 ? Vec2{} : side * std::copysign(way, urge);
+    MoveTo(aim + (arm + step).Normalized() * distance);
 }
 
 void Player::ProcessSkillPlay() {
