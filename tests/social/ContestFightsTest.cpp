@@ -61,6 +61,18 @@ TEST_F(ContestFights, APaidArenaEntryIsFoughtThoughItsScreenHasClosed) {
     EXPECT_GT(Scene().myRank, 3);
 }
 
+TEST_F(ContestFights, AnArenaEntryWithoutAReplyIsFoughtAndPaidOnce) {
+    Give(diamond, 1000);
+    ASSERT_TRUE(Tap("btn_pvp"));
+    ASSERT_TRUE(Until("btn_battle"));
+    server.Spoil(EnterPvpReq::path,
+                 [isLost = true](auto& reply) mutable { reply.hangUp = std::exchange(isLost, false); });
+    EnterAndLeave("Pvp/RES/Bundle/PvpPopup", "OnClickBattle");
+    ASSERT_TRUE(Fights(eContentType::PvpStage));
+    EXPECT_EQ(Have(ticket_pvp), 0);
+    EXPECT_EQ(Have(diamond), 1000);
+}
+
 TEST_F(ContestFights, TheFirstVisitToTheArenaTellsItsStory) {
     OnServer([](Caller& caller) { caller.user.pvpInfo.open_step = 1; });
     ASSERT_TRUE(Tap("btn_pvp"));

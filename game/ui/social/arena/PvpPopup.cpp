@@ -95,6 +95,9 @@ void PvpPopup::Enter(bool use_dia) {
         scene->enemyRank = entry->enemyRank;
         StartPaidFight(eContentType::PvpStage, 0);
     });
+    // Only the reply names the opponent, but an open fight can be entered again at no cost.
+    RecoverLostEntry(
+        entry, [] { return Arena().is_playing; }, Callback<>(this, [this] { Enter(false); }));
 }
 
 void PvpPopup::EndWaiting() {
