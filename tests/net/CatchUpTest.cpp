@@ -1,5 +1,6 @@
 // The whole game after a reply is lost: the client catches up with the server and the scene stays as it is.
 #include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
 #include "game/core/ui/GlobalMsgPopup.h"
 #include "game/core/util/Const.h"
 #include "game/net/ClanCalls.h"
@@ -136,6 +137,27 @@ TEST_F(CatchUpTest, TheRewardOfAnAbsenceIsShownAndOutlastsTheNextSignIn) {
         Wait(0.1);
         EXPECT_THAT(TextOf("IdleRewardPopup/txt_acc_time"), testing::HasSubstr("01:00:00"));
     }
+}
+
+TEST_F(CatchUpTest, TheNoticesOfANewDayOpenOnce) {
+    OpenField();
+    Give(gold, 100'000);
+    int64_t tomorrow = 0;
+    server.With([&](Realm& realm) {
+        realm.operation.sessionSeconds = INT_MAX;
+        realm.operation.clockAhead += 24 * 3600;
+        tomorrow = realm.Now();
+    });
+    TimeManager::I().Correct(tomorrow);
+    ASSERT_TRUE(Shows("InGameNoticePopup"));
+    AppManager::I().CloseAllUI();
+
+    Lose(EnchantPlayerStatReq::path);
+    Train();
+    ASSERT_TRUE(CatchesUp());
+    ASSERT_TRUE(MyTeam().User().today_login);
+    Wait(0.5);
+    EXPECT_FALSE(IsShown("InGameNoticePopup"));
 }
 
 TEST_F(CatchUpTest, AModeKeepsItsPresetsAndTheBasicStageGetsItsOwnBack) {
