@@ -181,6 +181,20 @@ TEST_F(MainQuestTest, TheArrowLeadsThroughTheQuestionAboutAGoodTitle) {
     EXPECT_EQ(Pointed(), "btn_roll");
 }
 
+TEST_F(MainQuestTest, TheArrowLeadsFromABatchThatIsTooDearToSingleLevels) {
+    OpenField();
+    auto chooseLargestBatch = [](auto& user) { user.player_enchant_count_type = 2; };
+    chooseLargestBatch(User());
+    OnServer([&](Caller& caller) { chooseLargestBatch(caller.user); });
+    Give(eSubTypeResource::gold, 1000);
+    SetQuest(dailyVisit, 2);
+    SetQuest(mainQuest, 19);
+    Follow({"btn_growth", "count_0"});
+    EXPECT_EQ(Pointed(), "btn_train_zoffle");
+    Give(eSubTypeResource::gold, 0);
+    EXPECT_EQ(Pointed(), "");
+}
+
 TEST_F(MainQuestTest, TheArrowScrollsAGridToItsCell) {
     OpenField();
     SetQuest(mainQuest, 1000);

@@ -4,7 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/Input.h"
-#include "game/ui/widgets/PriceButton.h"
+#include "game/ui/widgets/LevelUpButton.h"
 #include "game/ui/widgets/ThingSlot.h"
 
 namespace {
@@ -18,6 +18,12 @@ bool IsOfUse(const Object& element) {
     auto* control = element.Get<Control>();
     auto* price = element.Get<PriceButton>();
     return (!control || control->interactable) && (!price || price->IsAffordable());
+}
+
+// The button for single levels, when a whole batch is too dear but one level is not.
+Object* SmallerBatch(const Object& element) {
+    auto* levels = element.Get<LevelUpButton>();
+    return levels && levels->CanPayOnlySmallerBatch() ? GuidePath::Touchable("count_0") : nullptr;
 }
 
 template <class T>
@@ -122,7 +128,8 @@ void GuideArrow::Look() {
     if (Path().Text().empty() || Path().IsSwitchedOn()) return PointAt(nullptr);
     auto [step, element] = Path().Find();
     if (!element) return Stray(step);
-    PointAt(IsOfUse(*element) ? element : nullptr, step->gesture);
+    if (!IsOfUse(*element)) return PointAt(SmallerBatch(*element));
+    PointAt(element, step->gesture);
 }
 
 void GuideArrow::Stray(const GuidePath::Step* missing) {

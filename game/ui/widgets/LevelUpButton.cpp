@@ -19,6 +19,11 @@ int LevelUpButton::Offer(LevelOffer offer) {
     return level;
 }
 
+bool LevelUpButton::CanPayOnlySmallerBatch() const {
+    return mOffer.batch > 1 && !IsAffordable() &&
+           mOffer.price.Cost(mOffer.level, 1) <= ResourceInfoExtension::GetAmount(mOffer.price.Resource());
+}
+
 bool LevelUpButton::CheckBatch() {
     if (!mOffer.buy || NextBatch() == 0) return false;
     auto cost = mOffer.price.Cost(mOffer.level, mOffer.batch);

@@ -39,6 +39,9 @@ public:
     // Shows the price, and gives the level for the screen to show: the owned one, or the one that is previewed.
     int Offer(LevelOffer offer);
 
+    // Whether the batch is too dear, but not a single level.
+    bool CanPayOnlySmallerBatch() const;
+
     void BuyOnce();
     void Step();
     void BuyPreviewed();
