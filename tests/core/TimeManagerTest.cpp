@@ -84,3 +84,12 @@ TEST_F(TimeManagerTest, AsksForTheNewDayUntilItCame) {
     mWorld.Frame(29 * 24 * 60 * 60);
     EXPECT_EQ(mRequests.size(), 3u) << "the same day of another month is another day";
 }
+
+TEST_F(TimeManagerTest, AClockThatWasAheadDelaysNoNewDay) {
+    SetTime({2024, 3, 31, 23, 59, 59});
+    mWorld.Frame(1);
+    mOnFailed();
+    SetTime({2024, 1, 31, 23, 59, 59});
+    mWorld.Frame(1);
+    EXPECT_EQ(mRequests.size(), 2u);
+}

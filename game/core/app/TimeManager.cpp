@@ -17,6 +17,7 @@ void TimeManager::SetTimeManager(int64_t curtime) {
 void TimeManager::Correct(int64_t curtime) {
     mServerTime = UtiltyHelper::ConvertFromUnixTimestamp(double(curtime));
     mDeviceTime = Clock::I().Date();
+    mNextRequest = {};
     Schedule(eTimerType::minute_1);
     Schedule(eTimerType::minute_5);
 }
