@@ -30,7 +30,7 @@ protected:
 
     // ---- The hand: each waits for the server's answers, and fails the test where it can't touch ----
 
-    Object& Open(const std::string& path);
+    Object& Open(const std::string& path);  // the path of its template below content/
     void Press(const std::string& name);
     void Hold(const std::string& name, float seconds);
     void Settle();
