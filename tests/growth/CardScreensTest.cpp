@@ -152,13 +152,13 @@ TEST_F(Cards, AHeroGainsLevelsGivesThemBackAndBreaksHisLimit) {
 
     EXPECT_TRUE(Shown("obj_pipmark_breaklimit"));
     Press("btn_breaklimit");
-    EXPECT_EQ(TextOf("txt_lv"), "Lv.7 / 60");
+    EXPECT_EQ(TextOf("txt_lv"), "Lv.7 / 70");
     EXPECT_FALSE(Shown("obj_pipmark_breaklimit"));
 
     Press("btn_reset");
     EXPECT_THAT(TextOf(), HasSubstr("요리사 조플"));
     Press("mBtn1");
-    EXPECT_EQ(TextOf("txt_lv"), "Lv.0 / 60");
+    EXPECT_EQ(TextOf("txt_lv"), "Lv.0 / 70");
     EXPECT_EQ(Have(stone), means);
 }
 
@@ -232,7 +232,7 @@ TEST_F(Cards, ASkillTellsOfItsDamageOrOfItsBuff) {
 
 TEST_F(Cards, ACellSaysMaxOnlyAtTheTopThatBreakLimitsHaveRaised) {
     Give(hero, 3005);
-    for (auto [level, label] : {std::pair(58, "Lv.58"), {80, "Lv.Max"}}) {
+    for (auto [level, label] : {std::pair(58, "Lv.58"), {110, "Lv.Max"}}) {
         Change([level = level](Caller& caller) {
             auto card = FindHeld<PlayerInfo>(caller.user, 3005);
             card->lv = level;
