@@ -152,7 +152,8 @@ TEST_F(ShopScreens, ALaterStepIsListedOnceTheStepBeforeIsBought) {
 TEST_F(ShopScreens, TheClansShopListsWhatIsSoldOutLast) {
     Bought(302, "", 5);
     Show(R"(<Object template=")" + folder + R"(ClanShopPopup"/>)");
-    EXPECT_THAT(Cards("gridAdapter"), ElementsAre("goods_301", "goods_303", "goods_304", "goods_305", "goods_302"));
+    EXPECT_THAT(Cards("gridAdapter"),
+                ElementsAre("goods_301", "goods_303", "goods_304", "goods_305", "goods_306", "goods_302"));
 }
 
 TEST_F(ShopScreens, StagePackagesEndWithTheNextOneAndAreReportedWhenSeen) {
