@@ -340,7 +340,7 @@ TEST_F(EventScreens, TheHuntsQuestsPayKeysAndPutItsBadgeOut) {
     EXPECT_TRUE(IsLit(ePipmarkType::fixed_time_event_treasure));
     Press("tab_quests");
     Press("btn_rewardall");
-    EXPECT_EQ(Have(fixed_time_event_treasure_key), 3 + 2);
+    EXPECT_EQ(Have(fixed_time_event_treasure_key), 1 + 1);
     EXPECT_FALSE(IsLit(ePipmarkType::fixed_time_event_treasure));
 }
 
