@@ -5,10 +5,6 @@
 
 namespace Network {
 
-static UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 Sent<GetPvpInfoRes> SendGetPvpInfo() {
     Call<GetPvpInfoReq, GetPvpInfoRes> call({}, {.unguarded = true});
     call.success = [](auto& res) { Merge(res.pvpInfo); };

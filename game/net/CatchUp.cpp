@@ -64,7 +64,7 @@ Task<bool> CatchUp::SignIn() {
             continue;
         }
         // The id may have been given to a new account, after the old one was deleted.
-        if (login->user->uid != UserDataManager::I().userInfo->uid) co_return false;
+        if (login->user->uid != User().uid) co_return false;
         if (auto message = std::exchange(mAwayMessage, std::nullopt)) message->Close();
         mStep = Step::None;
         Network::TakeLoginInPlace(*login);

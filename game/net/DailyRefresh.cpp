@@ -34,7 +34,7 @@ static void TakeNewDay(const MidnightRefreshRes& res) {
     if (res.serverUnixTime > 0) TimeManager::I().SetTimeManager(res.serverUnixTime);
     Merge(res.resourceInfos, res.buyLimitInfos, res.questInfos, res.summonInfos, res.userAttendanceInfos,
           res.userSeasonPassInfos, res.billingInfo, res.contentInfos, res.adInfos);
-    auto& user = *UserDataManager::I().userInfo;
+    auto& user = User();
     RenewUnsentFields(user);
     user.userStageInfo.daily_clandungeon_reward_flag = res.daily_clandungeon_reward_flag;
     user.userClanRaidInfo.weekly_clan_raid_reward_flag = res.weekly_clan_raid_reward_flag;

@@ -102,7 +102,7 @@ static BigInteger CardCoins() {
 }
 
 static int CardAdsWatched() {
-    auto watched = FindHeld<AdInfo>(*UserDataManager::I().userInfo, eAdRewardType::event_zedada);
+    auto watched = FindHeld<AdInfo>(User(), eAdRewardType::event_zedada);
     return watched ? watched->count : 0;
 }
 

@@ -25,10 +25,6 @@ Sent<Res> Send(Req request, auto success, Rules rules = {}) {
     return call.Send();
 }
 
-inline UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 inline void Play(SOUND sound) {
     SoundManager::I().PlayUIOneShot(sound);
 }

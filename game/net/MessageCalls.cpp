@@ -54,7 +54,7 @@ Sent<InGameNoticeRewardRes> SendInGameNoticeReward(int64_t notice_uid) {
     Call<InGameNoticeRewardReq, InGameNoticeRewardRes> call({.notice_uid = notice_uid});
     call.success = [=](auto& res) {
         Merge(res.rewardResult, res.questUpdateInfo);
-        UserDataManager::I().userInfo->userMailInfo.rewarded_notice_uid.push_back(notice_uid);
+        User().userMailInfo.rewarded_notice_uid.push_back(notice_uid);
         // A notice that was only read brings nothing to show.
         if (res.rewardResult && !Reward::Gained(*res.rewardResult).empty())
             NetLinks::ShowRewardResult(res.rewardResult);

@@ -15,7 +15,7 @@ Sent<ChangeNickRes> SendChangeNick(const std::string& change_nick) {
     Call<ChangeNickReq, ChangeNickRes> call({.change_nick = change_nick});
     call.isWhole = [](auto& res) { return !res.change_nick.empty(); };
     call.success = [](auto& res) {
-        auto& user = *UserDataManager::I().userInfo;
+        auto& user = User();
         if (user.nick_change_count == 0) AppManager::I().SendAppsFlyerAdsEvent("af_nickname", {{"nickname", "1"}});
         Merge(res.resourceInfos, res.questUpdateInfo);
         user.nick = res.change_nick;
@@ -27,7 +27,7 @@ Sent<ChangeNickRes> SendChangeNick(const std::string& change_nick) {
 
 Sent<ChangeIntroduceRes> SendChangeIntroduce(const std::string& change_introduce) {
     Call<ChangeIntroduceReq, ChangeIntroduceRes> call({.change_introduce = change_introduce});
-    call.success = [](auto& res) { UserDataManager::I().userInfo->introduce = res.change_introduce; };
+    call.success = [](auto& res) { User().introduce = res.change_introduce; };
     return call.Send();
 }
 

@@ -38,7 +38,7 @@ static bool IsTimeForReview(const UserInfoClient& user) {
 
 static void OpenArenaAt(int step) {
     auto unlock = TableMgr::Get<tc_unlock>(eLimitContentsType::pvp);
-    if (!unlock || step != unlock->UNLOCK_VALUE || UserDataManager::I().userInfo->pvpInfo.open_step != 0) return;
+    if (!unlock || step != unlock->UNLOCK_VALUE || User().pvpInfo.open_step != 0) return;
     NetLinks::AnnounceArena();
     SendOpenPvp(1);
 }
@@ -48,7 +48,7 @@ void AnnounceClaim(int group, int step) {
         Session::I().announcedStep = step + 1;
         OpenArenaAt(step);
     }
-    if (IsTimeForReview(*UserDataManager::I().userInfo)) NetLinks::AskForReview();
+    if (IsTimeForReview(User())) NetLinks::AskForReview();
     NetLinks::QuestClaimed();
 }
 
@@ -104,7 +104,7 @@ Sent<ClientSideQuestUpdateRes> SendClientSideQuestUpdate(eQuestActionType action
 }
 
 Sent<ClearMainQuestRes> SendClearMainQuest() {
-    Call<ClearMainQuestReq, ClearMainQuestRes> call({.uid = UserDataManager::I().userInfo->uid});
+    Call<ClearMainQuestReq, ClearMainQuestRes> call({.uid = User().uid});
     call.success = [](auto& res) { Merge(res.updateInfo); };
     return call.Send();
 }

@@ -31,9 +31,8 @@ Sent<GetMyNewbieRankInfoRes> SendGetMyNewbieRankInfo() {
 }
 
 Sent<NewbieRankRewardRes> SendNewbieRankReward() {
-    return SendForReward<NewbieRankRewardRes>(NewbieRankRewardReq{}, {}, [](auto& res) {
-        UserDataManager::I().userInfo->newbieRankReward = res.newbieRankReward;
-    });
+    return SendForReward<NewbieRankRewardRes>(NewbieRankRewardReq{}, {},
+                                              [](auto& res) { User().newbieRankReward = res.newbieRankReward; });
 }
 
 Sent<GetMySpecialRankInfoRes> SendGetMySpecialRankInfo() {
@@ -41,9 +40,8 @@ Sent<GetMySpecialRankInfoRes> SendGetMySpecialRankInfo() {
 }
 
 Sent<SpecialRankRewardRes> SendSpecialRankReward() {
-    return SendForReward<SpecialRankRewardRes>(SpecialRankRewardReq{}, {}, [](auto& res) {
-        UserDataManager::I().userInfo->specialRankReward = res.specialRankReward;
-    });
+    return SendForReward<SpecialRankRewardRes>(SpecialRankRewardReq{}, {},
+                                               [](auto& res) { User().specialRankReward = res.specialRankReward; });
 }
 
 // ---- The season ----

@@ -144,7 +144,7 @@ Sent<RouletteRes> SendRoulette(bool use_ticket) {
     call.skip_error_popup = true;
     call.success = [](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo);
-        auto& user = *UserDataManager::I().userInfo;
+        auto& user = User();
         user.roulette_index = res.index;
         user.roulette_time = res.last_time;
         GlobalEvent::PlayRoulette(res);

@@ -33,7 +33,7 @@ Sent<CheckBillingBuyLimitRes> SendCheckBillingBuyLimit(const std::string& produc
 }
 
 static void TellOfMail() {
-    UserDataManager::I().userInfo->haveMail = true;
+    User().haveMail = true;
     auto openMailbox = [] {
         AppManager::I().OpenUI("01_Contents/UI/Mail/RES/Bundle/MailPopup", false, UIRootLayer::Top);
         AppManager::I().CloseGlobalMsg();

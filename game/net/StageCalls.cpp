@@ -14,10 +14,6 @@
 
 namespace Network {
 
-static UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 // ---- The basic stage ----
 
 Sent<BasicStageEnterRes> SendEnterBasicStage(int stage) {

@@ -20,7 +20,7 @@ static std::vector<int> NewHeroes(const Records<RewardInfo>& draws) {
     std::vector<int> heroes;
     for (auto& draw : draws) {
         if (!draw || draw->main_type != int(eRewardMainType::player)) continue;
-        if (!FindHeld<PlayerInfo>(*UserDataManager::I().userInfo, draw->sub_type)) heroes.push_back(draw->sub_type);
+        if (!FindHeld<PlayerInfo>(User(), draw->sub_type)) heroes.push_back(draw->sub_type);
     }
     return heroes;
 }

@@ -22,7 +22,7 @@
 static constexpr double breather = 3000;
 
 static int CurrentStage() {
-    return UserDataManager::I().userInfo->userStageInfo.cur_stage_id;
+    return User().userStageInfo.cur_stage_id;
 }
 
 // ---- The start ----

@@ -13,8 +13,6 @@
 
 namespace {
 
-using User = const UserInfoClient&;
-
 // Measures for which no row's value matters.
 constexpr float alwaysShort = -std::numeric_limits<float>::infinity(), neverShort = -alwaysShort;
 
@@ -41,7 +39,7 @@ float HighestTier(const auto& records) {
     return float(highest);
 }
 
-float LowestLevelInParty(User user) {
+float LowestLevelInParty(const UserInfoClient& user) {
     PlayerEquipInfo party = PresetInfoExtension::GetPlayerEquipInfo(user, -1);
     int lowest = 9999;
     for (int tid : {party.zoffle, party.dorvik, party.pelmora, party.quillo}) {
@@ -50,7 +48,7 @@ float LowestLevelInParty(User user) {
     return float(lowest);
 }
 
-float TitleStatTier(User user) {
+float TitleStatTier(const UserInfoClient& user) {
     auto& titles = user.userTitleInfo;
     auto preset = Find(titles.presets, [&](auto& known) { return known->idx == titles.activePresetID; });
     if (!preset) return alwaysShort;
@@ -58,13 +56,13 @@ float TitleStatTier(User user) {
         preset->statInfos, [](auto& line) { return TierOf<tc_title_stat_option>(line.stat_tid); }, alwaysShort);
 }
 
-float Fitness(User user) {
+float Fitness(const UserInfoClient& user) {
     const Shared<UserBreakLimitInfo>& info = user.userBreakLimitInfo;
     return info ? float(info->user_break_limit * 1000) + Sum(info->player_infos, &UserBreakLimitPlayerLevelInfo::lv)
                 : 0;
 }
 
-float WeaponLevel(User user) {
+float WeaponLevel(const UserInfoClient& user) {
     auto enchant = [&](auto& worn) {
         auto weapon = FindHeld<EquipmentInfo>(user, worn.weapon);
         return weapon ? weapon->enchant : 0;
@@ -73,7 +71,7 @@ float WeaponLevel(User user) {
 }
 
 // What is put on or taken off changes only the preset.
-float WornAccessoryTier(User user) {
+float WornAccessoryTier(const UserInfoClient& user) {
     auto preset = FindHeld<RuzazEquipmentPreset>(user, int(user.userRuzazEquipmentInfo.activePresetID));
     auto tier = [](auto& worn) { return TierOf<tc_ruzaz_equipment>(worn.tid); };
     float average = preset ? Average(preset->equipInfos, tier, 0) : 0;
@@ -81,7 +79,7 @@ float WornAccessoryTier(User user) {
 }
 
 // Of the five plainest accessories; one that isn't owned counts 0.
-float PlainAccessoryTier(User user) {
+float PlainAccessoryTier(const UserInfoClient& user) {
     constexpr size_t counted = 5;
     auto all = TableMgr::GetAllList<tc_ruzaz_equipment>();
     std::vector<Shared<const tc_ruzaz_equipment>> rows(all.begin(), all.end());
@@ -91,7 +89,7 @@ float PlainAccessoryTier(User user) {
     return sum == 0 ? alwaysShort : sum / counted;
 }
 
-float Measure(eStageFailedCheck type, User user) {
+float Measure(eStageFailedCheck type, const UserInfoClient& user) {
     using enum eStageFailedCheck;
     switch (type) {
         case player_tier_high:
@@ -130,12 +128,8 @@ float Measure(eStageFailedCheck type, User user) {
     }
 }
 
-User Me() {
-    return *UserDataManager::I().userInfo;
-}
-
 bool Lacks(auto stat, int64_t tc_stage::*need) {
-    auto stage = TableMgr::Get<tc_stage>(Me().userStageInfo.cur_stage_id);
+    auto stage = TableMgr::Get<tc_stage>(User().userStageInfo.cur_stage_id);
     auto* scene = GameSceneManager::Find();
     return stage && scene && scene->MyTeam().StatOf(ePlayerType::zoffle).*stat < BigInteger((*stage).*need);
 }
@@ -153,11 +147,11 @@ bool CheckDefence() {
 }
 
 bool Check(const tc_stage_failed& row) {
-    return Measure(row.TYPE, Me()) < row.VALUE;
+    return Measure(row.TYPE, User()) < row.VALUE;
 }
 
 std::string GetRecommendStagePackage() {
-    auto stage = TableMgr::Get<tc_stage>(Me().userStageInfo.clear_stage_id);
+    auto stage = TableMgr::Get<tc_stage>(User().userStageInfo.clear_stage_id);
     if (!stage) return "";
     // One package serves for both stats.
     bool lacksStat = CheckPierce() || CheckDefence();

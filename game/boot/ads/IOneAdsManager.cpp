@@ -25,7 +25,7 @@ void IOneAdsManager::OnCreate() {
 
 void IOneAdsManager::ShowAd() {
     if (mIsBeginAd) return;
-    Video().SetUserId(std::to_string(UserDataManager::I().userInfo->uid));
+    Video().SetUserId(std::to_string(User().uid));
     life.Run(ShowAdMax());
 }
 

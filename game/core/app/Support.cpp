@@ -24,7 +24,7 @@ void OpenPolicy() {
 }
 
 void WriteMail(const std::string& subject) {
-    auto& user = *UserDataManager::I().userInfo;
+    auto& user = User();
     auto& device = *Engine::I().device;
     constexpr const char* rule = "________________________";
     auto body = fmt::format("{}\n{}\n{}\n\n\n\n{}\nDevice Model : {}\n\nDevice OS : {}\n\n{}\n{}",

@@ -22,10 +22,6 @@
 
 namespace {
 
-const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 Shared<ArtifactInfo> Owned(int64_t uid) {
     return FindHeld<ArtifactInfo>(User(), uid);
 }

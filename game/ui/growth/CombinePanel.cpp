@@ -196,7 +196,7 @@ std::map<int, BigInteger> CombineAllPopup::Sets() const {
 }
 
 std::string CombineAllPopup::SettingOf(int tier) const {
-    return fmt::format("{}{}_{}", mKind->tierSetting, tier, UserDataManager::I().userInfo->uid);
+    return fmt::format("{}{}_{}", mKind->tierSetting, tier, User().uid);
 }
 
 void CombineAllPopup::SetInfo(const Combinable& kind, bool once, Callback<> onResult) {

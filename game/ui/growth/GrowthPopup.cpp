@@ -82,7 +82,7 @@ void PlayerEnchantInfoSlot::SetInfo(ePlayerType hero) {
 }
 
 void PlayerEnchantInfoSlot::Refresh() {
-    auto& user = *UserDataManager::I().userInfo;
+    auto& user = User();
     auto training = FindHeld<PlayerEnchantInfo>(user, playerType);
     auto price = tc_stat_enchant::Price(playerType);
     int batch = tc_stat_enchant::Batch(user.player_enchant_count_type);
@@ -113,7 +113,7 @@ void PlayerStatEnchantInfoPopup::OnShow() {
 }
 
 void PlayerStatEnchantInfoPopup::Refresh() {
-    selectCountType->OfferBatches(tc_stat_enchant::batches, UserDataManager::I().userInfo->player_enchant_count_type,
+    selectCountType->OfferBatches(tc_stat_enchant::batches, User().player_enchant_count_type,
                                   Network::SendPlayerEnchantCountType);
     playerEnchantInfos->Show<PlayerEnchantInfoSlot>(AttributeController::heroes,
                                                     [](auto& slot, ePlayerType hero) { slot.SetInfo(hero); });

@@ -50,7 +50,7 @@ private:
 
 static int TotalLevel(ePlayerType hero) {
     int total = 0;
-    for (auto& line : UserDataManager::I().userInfo->limitStatInfos) total += line->type == hero ? line->level : 0;
+    for (auto& line : User().limitStatInfos) total += line->type == hero ? line->level : 0;
     return total;
 }
 
@@ -73,7 +73,7 @@ void LimitStatSlot::SetInfo(ePlayerType hero, int index) {
     auto at = [&](int level) { return TableMgr::Get<tc_limit_stat>(hero, index, level); };
     int top = 0;
     while (at(top + 1)) ++top;
-    auto held = FindHeld<LimitStatInfo>(*UserDataManager::I().userInfo, hero, index);
+    auto held = FindHeld<LimitStatInfo>(User(), hero, index);
     int level = held ? std::clamp(held->level, 0, top) : 0;
     Host().name = fmt::format("line_{}", index);
     stat->SetInfo(Gain::Of(at(level)->Stat(), at(std::min(level + 1, top))->Stat()));

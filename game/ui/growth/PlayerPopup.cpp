@@ -33,10 +33,6 @@
 
 namespace {
 
-UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 // The tids of a party, in the order of ePlayerType.
 std::array<int*, 5> PlacesOf(PlayerEquipInfo& party) {
     return {&party.zoffle, &party.dorvik, &party.pelmora, &party.quillo, &party.ruzaz};

@@ -26,10 +26,6 @@ namespace {
 
 constexpr auto notOwned = "보유하지 않은 달고나 조각입니다.";
 
-const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 // One slot of one board.
 struct Place {
     int board = 0, slot = 0;

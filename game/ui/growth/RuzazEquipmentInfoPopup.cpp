@@ -19,10 +19,6 @@
 
 static const std::string folder = "01_Contents/UI/Inventory/RES/Bundle/";
 
-static const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 // What the butler wears in a slot of the active preset, or null.
 static Shared<const tc_ruzaz_equipment> WornIn(int slot) {
     auto preset = FindHeld<RuzazEquipmentPreset>(User(), int(User().userRuzazEquipmentInfo.activePresetID));

@@ -69,7 +69,7 @@ private:
 // ---- What the player has ----
 
 static UserBreakLimitInfo Fitness() {
-    const Shared<UserBreakLimitInfo>& fitness = UserDataManager::I().userInfo->userBreakLimitInfo;
+    const Shared<UserBreakLimitInfo>& fitness = User().userBreakLimitInfo;
     return fitness ? *fitness : UserBreakLimitInfo{};
 }
 

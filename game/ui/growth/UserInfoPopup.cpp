@@ -20,10 +20,6 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
-static UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 LIST_ADAPTER(PlayerAttrListAdapter, Ability, AbilitySlot);
 
 // ---- The profile box ----

@@ -51,7 +51,7 @@ private:
 };
 
 static int UserTier() {
-    return UserDataManager::I().userInfo->user_tier;
+    return User().user_tier;
 }
 
 // ---- A tier ----
@@ -59,7 +59,7 @@ static int UserTier() {
 std::string PromotionSlot::LockReason() const {
     if (tc->TIER <= UserTier()) return "";
     auto stage = TableMgr::Get<tc_stage>(tc->UNLOCK);
-    if (stage && UserDataManager::I().userInfo->userStageInfo.clear_stage_id < tc->UNLOCK)
+    if (stage && User().userStageInfo.clear_stage_id < tc->UNLOCK)
         return LocalizeHelper::Format("{0}-{1}스테이지 클리어 시 도전 가능", stage->CHAPTER_ID, stage->STAGE_ID);
     return tc->TIER > UserTier() + 1 ? "이전 단계의 승급전을 완료해야 도전 가능합니다." : "";
 }

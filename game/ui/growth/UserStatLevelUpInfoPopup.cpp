@@ -74,10 +74,6 @@ private:
 
 // ---- What the player has ----
 
-static const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 static int LevelOf(int tid) {
     auto stat = FindHeld<UserStatInfo>(User(), tid);
     return stat ? stat->lv : 0;

@@ -115,10 +115,6 @@ private:
 
 // ---- What the player has ----
 
-static const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 static int ActivePreset() {
     return User().userTitleInfo.activePresetID;
 }

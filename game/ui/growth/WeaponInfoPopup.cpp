@@ -52,7 +52,7 @@ private:
 };
 
 static Shared<EquipmentInfo> Owned(const tc_equipment& piece) {
-    return FindHeld<EquipmentInfo>(*UserDataManager::I().userInfo, piece.TID);
+    return FindHeld<EquipmentInfo>(User(), piece.TID);
 }
 
 static bool CanCombine(const tc_equipment& piece) {
@@ -72,7 +72,7 @@ std::vector<Shared<const tc_equipment>> WeaponInfoPopup::Pieces() const {
 }
 
 int WeaponInfoPopup::WornTid() const {
-    auto worn = FindHeld<PlayerEquipmentInfo>(*UserDataManager::I().userInfo, playerType);
+    auto worn = FindHeld<PlayerEquipmentInfo>(User(), playerType);
     if (!worn) return 0;
     return slotType == eEquipSlotType::weapon ? worn->weapon : worn->cherish;
 }

@@ -60,7 +60,7 @@ static int CopiesOfATry() {
 }
 
 ZirevInfo ZirevDetailPopup::Owned() const {
-    auto owned = FindHeld<ZirevInfo>(*UserDataManager::I().userInfo, tcZirev->TID);
+    auto owned = FindHeld<ZirevInfo>(User(), tcZirev->TID);
     return owned ? *owned : ZirevInfo{};
 }
 

@@ -10,7 +10,7 @@ void LobbyButton::SetOffered(bool offered) {
 }
 
 void LobbyButton::Refresh() {
-    SetActive(isOffered && tc_unlock::IsOpen(contents, *UserDataManager::I().userInfo));
+    SetActive(isOffered && tc_unlock::IsOpen(contents, User()));
 }
 
 void LobbyButton::OnClickScreen() {

@@ -13,5 +13,5 @@ struct PlayerSetting {
     void Set(int value) const { Engine::I().settings->SetInt(Key(), value); }
 
 private:
-    std::string Key() const { return fmt::format("{}_{}", name, UserDataManager::I().userInfo->uid); }
+    std::string Key() const { return fmt::format("{}_{}", name, User().uid); }
 };

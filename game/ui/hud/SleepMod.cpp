@@ -76,7 +76,7 @@ bool SleepMod::CheckUnlockGage() {
 }
 
 void SleepMod::RefreshCurStage() {
-    int stage = UserDataManager::I().userInfo->userStageInfo.cur_stage_id;
+    int stage = User().userStageInfo.cur_stage_id;
     mCurStageLabel->Host().name = fmt::format("stage_{}", stage);
     mCurStageLabel->text = LocalizeHelper::Format("현재 스테이지 {0}", RankInfoExtension::GetStageName(stage));
 }

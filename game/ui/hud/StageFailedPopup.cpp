@@ -82,7 +82,7 @@ static std::vector<Shared<const tc_stage_failed>> Advice(int chapter, int room) 
 
 void StageFailedPopup::OnShow() {
     obj_popup->SetActive(false);
-    auto stage = TableMgr::Get<tc_stage>(UserDataManager::I().userInfo->userStageInfo.cur_stage_id);
+    auto stage = TableMgr::Get<tc_stage>(User().userStageInfo.cur_stage_id);
     if (!stage) return;
     bool pierce = StageInfoExtension::CheckPierce(), defence = StageInfoExtension::CheckDefence();
     obj_pierce->SetActive(pierce);

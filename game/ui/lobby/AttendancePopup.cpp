@@ -15,7 +15,7 @@
 
 // Without a record, a board shows its first set of rewards with nothing to claim.
 static UserAttendanceInfo ProgressOn(int board) {
-    auto held = FindHeld<UserAttendanceInfo>(*UserDataManager::I().userInfo, board);
+    auto held = FindHeld<UserAttendanceInfo>(User(), board);
     return held ? *held : UserAttendanceInfo{.attendance_tid = board, .group = 1};
 }
 

@@ -35,7 +35,7 @@ static bool IsDirectionMark(char32_t character) {
 void ChangeNickPopup::OnShow() {
     UIBase::OnShow();
     input_nick->SetText("");
-    bool isFree = UserDataManager::I().userInfo->nick_change_count < 1;
+    bool isFree = User().nick_change_count < 1;
     btn_change->SetCost(eSubTypeResource::diamond, isFree ? 0 : tc_const::Value("change_nick_cost"));
 }
 

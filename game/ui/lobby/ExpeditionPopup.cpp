@@ -17,10 +17,6 @@
 
 // ---- How the player's expeditions stand ----
 
-static const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 static bool IsOpen(const tc_expedition& area) {
     return area.IsOpen(User().userStageInfo.clear_stage_id);
 }

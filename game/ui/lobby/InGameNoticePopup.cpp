@@ -28,7 +28,7 @@ static bool HasReward(const InGameNoticeInfo& notice) {
 
 // The server keeps one list for the notices that were read and those whose rewards were claimed.
 static bool IsRead(const InGameNoticeInfo& notice) {
-    return std::ranges::count(UserDataManager::I().userInfo->userMailInfo.rewarded_notice_uid, notice.uid) > 0;
+    return std::ranges::count(User().userMailInfo.rewarded_notice_uid, notice.uid) > 0;
 }
 
 // ---- One notice ----

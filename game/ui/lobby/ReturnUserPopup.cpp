@@ -11,7 +11,7 @@ class ReturnUserPopup : public UIBase {
 
     void OnShow() override {
         UIBase::OnShow();
-        eUserType type = UserDataManager::I().userInfo->user_type;
+        eUserType type = User().user_type;
         if (type == eUserType::normal) return CloseUI();
         std::string key = type == eUserType::return_user_lv1 ? "return_user_lv1" : "return_user_lv2";
         std::vector<std::string> lines;

@@ -70,7 +70,7 @@ private:
 void SettingPopup::OnShow() {
     UIBase::OnShow();
     txt_server->text = UserDataManager::I().user_server;
-    txt_uid->text = std::to_string(UserDataManager::I().userInfo->uid);
+    txt_uid->text = std::to_string(User().uid);
     txt_version->text = GlobalFunces::GetVersionText();
     for (auto& object : devOnlyObjs) object->SetActive(AppManager::I().IsDev);
 

@@ -25,7 +25,7 @@ namespace {
 constexpr auto points = eSubTypeResource::space_police_point;
 
 int StepLevel(int step) {
-    auto info = FindHeld<SpacePoliceStepInfo>(*UserDataManager::I().userInfo, step);
+    auto info = FindHeld<SpacePoliceStepInfo>(User(), step);
     return info ? info->level : 0;
 }
 
@@ -39,7 +39,7 @@ struct PoliceStat {
     eUserStatType Type() const { return eUserStatType(row->STAT_TYPE.at(size_t(index))); }
     int MaxLevel() const { return row->STAT_MAX_LEVEL.at(size_t(index)); }
     int Level() const {
-        auto info = FindHeld<SpacePoliceStatInfo>(*UserDataManager::I().userInfo, row->STEP, index);
+        auto info = FindHeld<SpacePoliceStatInfo>(User(), row->STEP, index);
         return info ? info->level : 0;
     }
     bool IsMax() const { return Level() >= MaxLevel(); }

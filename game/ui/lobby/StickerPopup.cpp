@@ -18,10 +18,6 @@
 // The category whose tab shows all stickers in place of collections.
 static constexpr int gridCategory = 0;
 
-static const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 // The copies that don't stick anywhere yet.
 static int64_t LooseCopies(int sticker) {
     auto info = FindHeld<StickerInfo>(User(), sticker);

@@ -14,7 +14,7 @@
 #include "game/userdata/queries/Pictures.h"
 
 static const auto& Progress() {
-    return UserDataManager::I().userInfo->userStageInfo;
+    return User().userStageInfo;
 }
 
 // One stage: what it asks for, what a clear pays, and the way there.

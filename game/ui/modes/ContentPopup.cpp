@@ -166,7 +166,7 @@ void ContentSlot::ShowMode() {
     text_desc->text = tcContent->DESC;
     img_bg->sprite = LoadPicture("01_Contents/UI/Content/RES/Bundle/Textures/content_bg_", int(Type()));
 
-    auto record = FindHeld<ContentInfo>(*UserDataManager::I().userInfo, Type());
+    auto record = FindHeld<ContentInfo>(User(), Type());
     obj_best_score->SetActive(HasLadder());
     text_best_score->text = UICommonMethod::GetResourceUnit(record ? record->GetValue() : 0);
 
@@ -246,7 +246,7 @@ void ContentSlot::OnClickAds() {
 }
 
 void ContentSlot::OnClickWeekRewardDemolition() {
-    auto& progress = UserDataManager::I().userInfo->userStageInfo;
+    auto& progress = User().userStageInfo;
     if (progress.weekly_gamecenter_stage == 0) return Toast("지난주 플레이 기록이 없습니다.");
     if (progress.weekly_gamecenter_reward_flag) return Toast("이미 받은 보상입니다.");
     Network::SendWeeklyRewardGameCenter();

@@ -22,7 +22,7 @@ void NeedStats::SetInfo(const BigInteger& pierce, const BigInteger& defence, ePl
 
 void MainPresetBar::Show(int chosen) {
     for (int idx = 0; auto& toggle : presetToggles) {
-        auto preset = FindHeld<MainPreset>(*UserDataManager::I().userInfo, idx);
+        auto preset = FindHeld<MainPreset>(User(), idx);
         toggle->SetActive(preset != nullptr);
         toggle->SetOn(idx++ == chosen, true);
         if (!preset) continue;

@@ -34,7 +34,6 @@ private:
     void SetRuzazEquipmentInfo(int index);
     void SetArtifactInfo(int index);
 
-    static UserInfoClient& User() { return *UserDataManager::I().userInfo; }
     Shared<MainPreset> Shown() const { return FindHeld<MainPreset>(User(), mainPresetIndex); }
 
     static constexpr ContentsManager::Place places[] = {{eLimitContentsType::player, 0},

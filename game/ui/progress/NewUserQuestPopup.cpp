@@ -11,10 +11,6 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-static const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 // ---- The ladder ----
 
 static int Ladder() {

@@ -40,11 +40,11 @@ constexpr Introduction introductions[] = {
 
 bool IsReached(eLimitContentsType type) {
     auto row = TableMgr::Get<tc_unlock>(type);
-    return row && UserInfoExtension::GetMainQuestStep(*UserDataManager::I().userInfo) >= row->UNLOCK_VALUE;
+    return row && UserInfoExtension::GetMainQuestStep(User()) >= row->UNLOCK_VALUE;
 }
 
 bool IsDue(const Introduction& introduction) {
-    auto seen = FindHeld<OpenContentInfo>(*UserDataManager::I().userInfo, int(introduction.type));
+    auto seen = FindHeld<OpenContentInfo>(User(), int(introduction.type));
     return IsReached(introduction.type) && !(seen && seen->play);
 }
 
@@ -54,7 +54,7 @@ void AnnounceArena() {
 
 // For a player whose claim of that step didn't get through with it.
 void OpenArena() {
-    if (!IsReached(eLimitContentsType::pvp) || UserDataManager::I().userInfo->pvpInfo.open_step != 0) return;
+    if (!IsReached(eLimitContentsType::pvp) || User().pvpInfo.open_step != 0) return;
     AnnounceArena();
     Network::SendOpenPvp(1);
 }

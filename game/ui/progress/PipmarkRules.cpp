@@ -653,7 +653,7 @@ std::vector<ePipmarkType> PipmarkRules::AskAll(const Records<InGameNoticeInfo>& 
 }
 
 bool PipmarkRules::CheckSeasonPass(int pass_tid) {
-    auto& user = *UserDataManager::I().userInfo;
+    auto& user = User();
     auto info = FindHeld<UserSeasonPassInfo>(user, pass_tid);
     if (!info) return false;
     for (int step = 1; auto row = TableMgr::Get<tc_season_pass_reward>(pass_tid, step); ++step) {
@@ -663,7 +663,7 @@ bool PipmarkRules::CheckSeasonPass(int pass_tid) {
 }
 
 bool PipmarkRules::CheckSticker(int category) {
-    auto& user = *UserDataManager::I().userInfo;
+    auto& user = User();
     return Exists(TableMgr::GetAllList<tc_sticker_collect>(), [&](auto& page) {
         if (page->CATEGORY != category) return false;
         auto stuck = FindHeld<StickerCollectInfo>(user, page->TID);
@@ -675,7 +675,7 @@ bool PipmarkRules::CheckSticker(int category) {
 }
 
 void PipmarkRules::CheckStageLockPackage(const tc_shop_billing& package) {
-    auto& seen = UserDataManager::I().userInfo->pipmarkProductIds;
+    auto& seen = User().pipmarkProductIds;
     if (Has(seen, package.PRODUCT_ID)) return;
     seen.push_back(package.PRODUCT_ID);
     UserState::MarkChanged();

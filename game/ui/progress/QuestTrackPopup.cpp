@@ -25,7 +25,7 @@ void QuestTrackPopup::OnShow() {
 }
 
 bool QuestTrackPopup::IsLocked(int day) const {
-    return !IsQuestDayOpen(*UserDataManager::I().userInfo, CategoryOf(day), TimeManager::I().GetServerTime());
+    return !IsQuestDayOpen(User(), CategoryOf(day), TimeManager::I().GetServerTime());
 }
 
 void QuestTrackPopup::OnChangeCategory(int day) {

@@ -10,7 +10,7 @@ class ReturnUserQuestPopup : public QuestTrackPopup {
 private:
     void OnShow() override {
         QuestTrackPopup::OnShow();
-        txt_date->SetEnd(UserDataManager::I().userInfo->return_user_end);
+        txt_date->SetEnd(User().return_user_end);
     }
     void ShowDay(int day) override {
         allQuestSlot->SetInfo(Const::RETURN_USER_QUEST_GROUP_ID);

@@ -25,7 +25,7 @@ void ScenarioManager::Begin() {
 }
 
 void ScenarioManager::PlayScenario() {
-    auto& user = *UserDataManager::I().userInfo;
+    auto& user = User();
     if (int step = UserInfoExtension::GetMainQuestStep(user); user.scenario < step) ScenarioPopup::Play(step);
 }
 

@@ -37,7 +37,7 @@ std::vector<RunningBuff> RunningAdBuffs() {
 // The buffs from advertisements, then the buffs from subscriptions. Each is listed once.
 std::vector<RunningBuff> AllRunningBuffs() {
     auto running = RunningAdBuffs();
-    for (auto& subscription : UserDataManager::I().userInfo->billingInfo.subscriptionInfos) {
+    for (auto& subscription : User().billingInfo.subscriptionInfos) {
         auto row = TableMgr::Get<tc_subscription_reward>(subscription->product_id);
         if (!row || subscription->expire_date <= TimeManager::I().GetUnixServerTime()) continue;
         if (!std::ranges::count(running, row->BUFF_TID, &RunningBuff::tid))

@@ -24,7 +24,7 @@ void BuyProduct(const tc_shop_billing& product) {
 
 void BuyButton::SetProduct(Shared<const tc_shop_billing> product) {
     mProduct = std::move(product);
-    SetInteractable(mProduct && !mProduct->IsSoldOut(UserDataManager::I().userInfo->buyLimitInfos));
+    SetInteractable(mProduct && !mProduct->IsSoldOut(User().buyLimitInfos));
     SetText(mProduct ? PriceLabel(*mProduct) : "");
     obj_ad->SetActive(mProduct && mProduct->IsForAdvertisement());
     if (!mProduct) return;

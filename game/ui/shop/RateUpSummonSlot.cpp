@@ -23,7 +23,7 @@ static Shared<const tc_player> HeroOf(int eventTid) {
 }
 
 static RateUpSummonEventRewardInfo TrackProgress(int eventTid) {
-    auto held = FindHeld<RateUpSummonEventRewardInfo>(*UserDataManager::I().userInfo, eventTid);
+    auto held = FindHeld<RateUpSummonEventRewardInfo>(User(), eventTid);
     return held ? *held : RateUpSummonEventRewardInfo{eventTid};
 }
 
@@ -118,7 +118,7 @@ private:
 void RateUpSummonSlot::OnClickChangePlayerCard() {
     std::vector<Reward> cards;
     int units = 0;
-    for (auto& hero : UserDataManager::I().userInfo->playerInfos) {
+    for (auto& hero : User().playerInfos) {
         auto exchange = PlayerCardExchange::Of(*hero);
         if (exchange.units > 0) cards.push_back({eRewardMainType::player, hero->tid, exchange.cards});
         units += exchange.units;

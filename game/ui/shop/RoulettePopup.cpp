@@ -44,9 +44,7 @@ private:
     void MoveMarker(int index);
     void TurnNeedle(float field) { obj_needle->SetAngles({0, 0, -field * fieldAngle}); }
     bool IsSpinning() const { return !isPossibleBackBtnEvent; }
-    static bool MustWait() {
-        return TimeManager::I().GetUnixServerTime() < UserDataManager::I().userInfo->roulette_time;
-    }
+    static bool MustWait() { return TimeManager::I().GetUnixServerTime() < User().roulette_time; }
 
     // The wheel. Fields count clockwise from the top; `radius` is the distance of their prizes from the hub.
     Ref<Repeater> slots;
@@ -92,13 +90,13 @@ void RoulettePopup::SetInfo() {
         slot.Host().Get<RectTransform>()->position = Vec2{std::sin(angle), std::cos(angle)} * radius;
         slot.SetInfo(PrizeOf(*field));
     });
-    MoveMarker(std::clamp(UserDataManager::I().userInfo->roulette_index, 0, fieldCount - 1));
+    MoveMarker(std::clamp(User().roulette_index, 0, fieldCount - 1));
 }
 
 void RoulettePopup::RefreshCount() {
     bool hasSpins = btn_spin->SetOffer(eAdRewardType::roulette);
     bool isReady = hasSpins && !MustWait() && !IsSpinning();
-    text_wait->SetEnd(UserDataManager::I().userInfo->roulette_time);
+    text_wait->SetEnd(User().roulette_time);
     obj_wait->SetActive(hasSpins && MustWait() && !IsSpinning());
     obj_done->SetActive(!hasSpins && !IsSpinning());
     obj_ready->SetActive(isReady || IsSpinning());

@@ -24,11 +24,11 @@ namespace {
 using Level = Shared<const tc_season_pass_reward>;
 
 bool IsBought(int pass_tid) {
-    return std::ranges::count(UserDataManager::I().userInfo->billingInfo.active_season_pass_tids, pass_tid) > 0;
+    return std::ranges::count(User().billingInfo.active_season_pass_tids, pass_tid) > 0;
 }
 
 UserSeasonPassInfo ProgressOf(int pass_tid) {
-    auto progress = FindHeld<UserSeasonPassInfo>(*UserDataManager::I().userInfo, pass_tid);
+    auto progress = FindHeld<UserSeasonPassInfo>(User(), pass_tid);
     return progress ? *progress : UserSeasonPassInfo{.pass_tid = pass_tid};
 }
 
@@ -199,7 +199,7 @@ Shared<SeasonPassInfo> RunningInfo(const Pass& pass) {
 
 // Both sides of every level are claimed.
 bool IsFinished(const Pass& pass) {
-    auto progress = FindHeld<UserSeasonPassInfo>(*UserDataManager::I().userInfo, pass->PASS_TID);
+    auto progress = FindHeld<UserSeasonPassInfo>(User(), pass->PASS_TID);
     auto levels = std::ranges::count_if(TableMgr::GetAllList<tc_season_pass_reward>(),
                                         [&](auto& level) { return level->PASS_TID == pass->PASS_TID; });
     return progress && std::ssize(progress->rewarded_free_reward_step) == levels &&

@@ -13,10 +13,6 @@
 #include "game/userdata/queries/Pictures.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-static const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 // ---- What both cards show ----
 
 static std::string LimitText(eBuyLimitType period, int bought, int limit) {

@@ -14,10 +14,6 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/BillingExtension.h"
 
-static UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 // The shop's screen. Other screens open its tabs by number, so the template must keep their order.
 class ShopPopup : public TabbedScreen {
     COMPONENT(ShopPopup)

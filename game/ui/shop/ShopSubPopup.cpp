@@ -6,7 +6,7 @@
 #include "game/userdata/client/UserState.h"
 
 static const Records<BuyLimitInfo>& Limits() {
-    return UserDataManager::I().userInfo->buyLimitInfos;
+    return User().buyLimitInfos;
 }
 
 template <class Row>

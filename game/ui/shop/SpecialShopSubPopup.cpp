@@ -12,10 +12,6 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/Pictures.h"
 
-static const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 // ---- One product in a window ----
 
 // Offers one product. Either its template names the product, or whoever opens it does.

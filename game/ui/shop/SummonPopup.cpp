@@ -62,7 +62,7 @@ static bool GiftWaits(const SummonInfo& progress) {
     if (!isHero && progress.type != eSummonType::ruzaz) return false;
     if (progress.level == 1 && progress.count == 0) return true;
     auto gift = TableMgr::Get<tc_const>("tutorial_summon", int(progress.type));
-    auto& user = *UserDataManager::I().userInfo;
+    auto& user = User();
     return gift && (isHero ? !FindHeld<PlayerInfo>(user, gift->VALUE) : !FindHeld<RuzazInfo>(user, gift->VALUE));
 }
 

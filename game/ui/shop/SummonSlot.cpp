@@ -27,7 +27,7 @@ SummonKind SummonKind::Of(eSummonType type) {
 
 SummonInfo SummonProgress(eSummonType type) {
     type = SummonInfoExtension::GetSummonInfoType(type);
-    auto held = FindHeld<SummonInfo>(*UserDataManager::I().userInfo, type);
+    auto held = FindHeld<SummonInfo>(User(), type);
     return held ? *held : SummonInfo{.type = type};
 }
 

@@ -79,7 +79,7 @@ void OpenUnlessShown(const Screen& screen, int shortCut) {
 
 // Who stands at the first stage that he hasn't cleared has nowhere further to go.
 void ChooseStage(const Screen& screen, int) {
-    auto& stages = UserDataManager::I().userInfo->userStageInfo;
+    auto& stages = User().userStageInfo;
     if (stages.cur_stage_id != stages.clear_stage_id + 1) AppManager::I().OpenUI(screen.Path());
 }
 

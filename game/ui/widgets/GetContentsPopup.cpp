@@ -98,7 +98,7 @@ void GetContentsPopup::SetGetContentsInfo(eRewardMainType main_type, int sub_typ
 void GetContentsPopup::RefreshShopBilling() {
     std::vector<Shared<const tc_shop_billing>> products;
     if (ContentsManager::CheckContentsOpen(eLimitContentsType::billing)) {
-        auto& limits = UserDataManager::I().userInfo->buyLimitInfos;
+        auto& limits = User().buyLimitInfos;
         for (auto& id : mProductIds) {
             auto product = TableMgr::Get<tc_shop_billing>(id);
             if (product && product->BUY_LIMIT > 0 && !product->IsSoldOut(limits) && product->IsStepOpen(limits))

@@ -16,10 +16,6 @@
 
 namespace {
 
-const UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 PlayerEquipInfo Party() {
     return PresetInfoExtension::GetPlayerEquipInfoFromPreset(User(), User().userPlayerEquipInfo.activePresetID);
 }

@@ -60,3 +60,8 @@ public:
     // Clears the data of the clan that the player has left, except its level.
     void ResetClanInfo();
 };
+
+// The signed-in player. There is none before the first login, when this must not be called.
+inline UserInfoClient& User() {
+    return *UserDataManager::I().userInfo;
+}

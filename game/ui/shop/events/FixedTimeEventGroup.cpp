@@ -39,7 +39,7 @@ void FixedTimeEventGroup::ShowCurrencies(std::vector<eSubTypeResource> currencie
 }
 
 const UserFixedTimeEventInfo& FixedTimeEventGroup::Progress() {
-    return UserDataManager::I().userInfo->userFixedTimeEventInfo;
+    return User().userFixedTimeEventInfo;
 }
 
 // ---- Shows ----

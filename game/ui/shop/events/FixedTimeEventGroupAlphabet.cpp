@@ -43,7 +43,7 @@ void AlphabetEventSlot::SetInfo(const AlphabetWord& row) {
     ShowWord(*alphabetLine2, tc->WORDS_2);
     rewards->SetItems(tc->Rewards());
 
-    auto& claims = UserDataManager::I().userInfo->userFixedTimeEventInfo.alphabetInfo;
+    auto& claims = User().userFixedTimeEventInfo.alphabetInfo;
     txt_count->SetActive(tc->BUY_TYPE > 0);
     txt_count->text = fmt::format("{}/{}", tc->Claimed(claims), tc->BUY_TYPE);
     bool isSpelled =

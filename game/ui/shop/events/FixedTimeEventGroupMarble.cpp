@@ -42,7 +42,7 @@ private:
 LIST_ADAPTER(MarbleMilestoneListAdapter, MarbleRow, MarbleMilestoneSlot);
 
 void MarbleMilestoneSlot::SetInfo(const MarbleRow& row) {
-    auto& board = UserDataManager::I().userInfo->userFixedTimeEventInfo.marbleInfo;
+    auto& board = User().userFixedTimeEventInfo.marbleInfo;
     auto claim = [row] {
         if (row->GetKind() == MarbleKind::Laps) {
             Network::SendReceiveMarbleFinishReward(row->TID);

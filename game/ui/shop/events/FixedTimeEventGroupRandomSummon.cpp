@@ -19,7 +19,7 @@
 using LotteryPrize = Shared<const tc_event_random_shop>;
 
 static int LeftOf(const LotteryPrize& prize) {
-    return prize->Left(UserDataManager::I().userInfo->userFixedTimeEventInfo.summonLimitInfos);
+    return prize->Left(User().userFixedTimeEventInfo.summonLimitInfos);
 }
 
 // One prize of the lottery, and how many of it can still be won.

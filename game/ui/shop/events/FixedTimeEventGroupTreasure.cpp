@@ -60,7 +60,7 @@ class TreasureLevelRewardSlot : public Component {
 
 public:
     void SetInfo(const TreasureLevel& row) {
-        auto& hunt = UserDataManager::I().userInfo->userFixedTimeEventInfo.treasureInfo;
+        auto& hunt = User().userFixedTimeEventInfo.treasureInfo;
         txt_level->text = LocalizeHelper::Format("{0}단계", row->LEVEL);
         obj_current->SetActive(row->LEVEL == hunt.cur_level);
         slots->Show<StepRewardSlot>(RewardsToShow(row->LevelRewards()), [&](StepRewardSlot& slot, auto& reward) {

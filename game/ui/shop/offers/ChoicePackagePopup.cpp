@@ -83,7 +83,7 @@ void ChoicePackagePopup::OnChangeCategory(int index) {
 }
 
 void ChoicePackagePopup::Refresh() {
-    int64_t unixEndDate = UserDataManager::I().userInfo->billingInfo.choicePackageInfo.buy_end_date;
+    int64_t unixEndDate = User().billingInfo.choicePackageInfo.buy_end_date;
     auto product = tcs.empty() ? nullptr : TableMgr::Get<tc_shop_billing>(Package().PRODUCT_ID);
     if (!product || TimeManager::I().GetUnixServerTime() >= unixEndDate) return CloseUI();
 

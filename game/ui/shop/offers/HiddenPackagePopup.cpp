@@ -57,7 +57,7 @@ Task<> HiddenPackagePopup::CountUp() {
 void HiddenPackagePopup::SetHiddenPackagePopup() {
     auto level = OpenOffers::PiggyBank();
     if (!level) return CloseUI();
-    auto& bank = UserDataManager::I().userInfo->billingInfo.hiddenBMInfo;
+    auto& bank = User().billingInfo.hiddenBMInfo;
     auto product = TableMgr::Get<tc_shop_billing>(bank.product_id);
     bool isFull = level->IsFull(bank);
     int64_t full = product->REWARD_VALUE.empty() ? 0 : product->REWARD_VALUE.front();

@@ -7,10 +7,6 @@
 
 namespace OpenOffers {
 
-static UserInfoClient& User() {
-    return *UserDataManager::I().userInfo;
-}
-
 static int64_t Now() {
     return TimeManager::I().GetUnixServerTime();
 }

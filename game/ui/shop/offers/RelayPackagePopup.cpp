@@ -80,7 +80,7 @@ void RelayPackagePopup::OnShow() {
 void RelayPackagePopup::SetInfo() {
     // The cards stay as they were until the animation has moved them.
     if (obj_effect->IsActive()) return;
-    auto& relay = UserDataManager::I().userInfo->relayPackageInfo;
+    auto& relay = User().relayPackageInfo;
     if (TimeManager::I().GetUnixServerTime() >= relay.buy_end_date) return CloseUI();
     int step = relay.step, steps = int(relay.packages.size());
     for (auto& slot : slots) {

@@ -89,7 +89,7 @@ void RetentionPackagePopup::ShowPackage(const tc_retention_package& package) {
     rewardSlots->SetItems(product ? product->Rewards() : std::vector<RewardInfo>());
     btn_buy->SetProduct(product);
 
-    int64_t wait = package.FreeTime(UserDataManager::I().userInfo->billingInfo) - TimeManager::I().GetUnixServerTime();
+    int64_t wait = package.FreeTime(User().billingInfo) - TimeManager::I().GetUnixServerTime();
     obj_active_free->SetActive(wait <= 0);
     txt_remain_time->text =
         wait <= 0 ? LocalizeHelper::GetText("지금 무료로 획득 가능!")

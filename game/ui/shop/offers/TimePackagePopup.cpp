@@ -134,5 +134,5 @@ void TimePackageViewPopup::Dequeue() {
 
 int TimePackageViewPopup::Purchases() const {
     auto product = TableMgr::Get<tc_shop_billing>(mAnnounced->product_id);
-    return product->Bought(UserDataManager::I().userInfo->buyLimitInfos);
+    return product->Bought(User().buyLimitInfos);
 }

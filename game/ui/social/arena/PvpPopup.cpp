@@ -20,7 +20,7 @@
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
 static const PvpInfo& Arena() {
-    return UserDataManager::I().userInfo->pvpInfo;
+    return User().pvpInfo;
 }
 
 static bool HasTierReward() {

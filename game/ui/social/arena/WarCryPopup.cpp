@@ -15,7 +15,7 @@
 using WarCryLevel = Shared<const tc_pvp_war_cry>;
 
 static int OwnLevel() {
-    return UserDataManager::I().userInfo->war_cry_lv;
+    return User().war_cry_lv;
 }
 
 static std::vector<Ability> BonusesOf(const tc_pvp_war_cry& level) {

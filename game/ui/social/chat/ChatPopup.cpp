@@ -81,7 +81,7 @@ public:
 
 private:
     bool IsAlarm() const { return chatInfo->chat_type == eChatType::alarm; }
-    bool IsOwn() const { return chatInfo->client_info->uid == UserDataManager::I().userInfo->uid; }
+    bool IsOwn() const { return chatInfo->client_info->uid == User().uid; }
 
     Ref<ChatBubble> ownBubble, otherBubble;
     Ref<Object> obj_alarm;

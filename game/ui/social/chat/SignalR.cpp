@@ -33,7 +33,7 @@ double Now() {
 }
 
 ChatClientInfo OwnInfo() {
-    auto& user = *UserDataManager::I().userInfo;
+    auto& user = User();
     return {user.uid, user.nick, LocalizeHelper::Locale(), user.viewInfo};
 }
 

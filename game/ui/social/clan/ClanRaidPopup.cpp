@@ -18,7 +18,7 @@
 #include "game/userdata/queries/Pictures.h"
 
 static const UserClanRaidInfo& Raid() {
-    return UserDataManager::I().userInfo->userClanRaidInfo;
+    return User().userClanRaidInfo;
 }
 
 // The reward for a number of raids in one week. Steps are claimed in their order.

@@ -12,7 +12,7 @@
 using Bracket = Shared<const tc_stage_daily_rank_reward>;
 
 static const UserStageInfo& Progress() {
-    return UserDataManager::I().userInfo->userStageInfo;
+    return User().userStageInfo;
 }
 
 static bool IsOwn(const Bracket& bracket) {
@@ -74,7 +74,7 @@ void StageDailyRewardView::OnShow() {
 }
 
 void StageDailyRewardView::Refresh() {
-    auto& user = *UserDataManager::I().userInfo;
+    auto& user = User();
     playerIcon->SetPlayerIcon(user.uid, user.viewInfo);
     txt_name->text = user.nick;
     txt_stage->text = RankInfoExtension::GetStageName(Progress().clear_stage_id);

@@ -20,7 +20,7 @@
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
 static const UserSeasonRankInfo& Progress() {
-    return UserDataManager::I().userInfo->userSeasonRankInfo;
+    return User().userSeasonRankInfo;
 }
 
 // The season: its boss, the player's tier and the way into a fight, beside tabs for the rankings and the rewards. It asks
