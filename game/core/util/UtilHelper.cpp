@@ -4,8 +4,9 @@
 
 #include "engine/draw/Font.h"
 #include "engine/draw/Utf8.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/InputField.h"
 #include "game/core/tables/TableMgr.h"
+#include "game/core/util/Const.h"
 #include "game/tables/TextTables.h"
 
 namespace {
@@ -50,6 +51,19 @@ bool UtilHelper::InvalidNickFilter(std::string_view text) {
     std::u32string characters = FromUtf8(text);
     return characters.find_first_of(letters) != characters.npos ||
            characters.find_first_of(punctuation) != characters.npos;
+}
+
+const char* UtilHelper::NameFault(const InputField& field, const char* lengthFault) {
+    // These invisible characters turn the direction of the text that follows them.
+    constexpr std::u32string_view directionMarks = U"\u200E\u200F\u202A\u202B\u202C\u202D\u202E";
+    constexpr const char* unfit = "부적절한 이름입니다.";
+    std::u32string characters = FromUtf8(field.text);
+    if (characters.find_first_of(directionMarks) != characters.npos) return unfit;
+    // Servers count UTF-16 code units.
+    auto length = std::ssize(characters) + std::ranges::count_if(characters, [](char32_t c) { return c > 0xFFFF; });
+    if (length < 2 || length > Const::MAX_NICK_NAME_LENGTH) return lengthFault;
+    bool isFit = IsValidateStr(*field.label) && BadWordFilter(field.text).start < 0 && !InvalidNickFilter(field.text);
+    return isFit ? nullptr : unfit;
 }
 
 bool UtilHelper::IsValidateStr(const Text& label) {

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+class InputField;
 class Text;
 
 struct UtilHelper {
@@ -19,6 +20,9 @@ struct UtilHelper {
     static std::optional<std::string> BadWordFilterCharacter(std::string_view text);
     // Whether a name contains a forbidden character: a single Korean letter outside a syllable, or punctuation.
     static bool InvalidNickFilter(std::string_view text);
+    // Why the typed text can't name a player or a clan, as a message to the player; null if it can. `lengthFault` is the
+    // message for a name that is too short or too long.
+    static const char* NameFault(const InputField& field, const char* lengthFault);
     // Whether the font can show every character of a text.
     static bool IsValidateStr(const Text& label);
     // The first 20 characters, with "..." behind them when there were more.

@@ -1,8 +1,8 @@
 #include "engine/ui/Text.h"
-#include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/ProfileCalls.h"
+#include "game/ui/widgets/LoadingCover.h"
 
 // Asks the server to delete the account, which signs the player out. Until the grace period is over, signing in again
 // offers to take that back.
@@ -11,13 +11,15 @@ class DeleteAccountPopup : public UIBase {
     ACTIONS(DeleteAccountPopup, SendDeleteAccount)
 
 public:
-    void SendDeleteAccount() {
-        Callback<> uncover{this, [] { LoadingUIChecker::ActiveLoadingGlobalUIEvent(false); }};
-        LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
-        Network::SendRegistDeleteAccount().Else(uncover);
-    }
+    void SendDeleteAccount() { shown.Run(Send()); }
 
 private:
+    static Task<> Send() {
+        LoadingCover cover(LoadingUIChecker::ActiveLoadingGlobalUIEvent);
+        // Signing out takes a moment and needs the cover until then.
+        if (co_await Network::SendRegistDeleteAccount()) cover.Keep();
+    }
+
     void OnShow() override {
         constexpr int graceDays = 7;
         UIBase::OnShow();

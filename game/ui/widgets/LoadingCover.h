@@ -17,6 +17,8 @@ public:
     void Remove() {
         if (auto* cover = std::exchange(mCover, nullptr)) (*cover)(false);
     }
+    // Leaves the screen covered; whoever goes on from here uncovers it.
+    void Keep() { mCover = nullptr; }
 
 private:
     Event<void(bool)>* mCover;

@@ -1,4 +1,3 @@
-#include "engine/draw/Utf8.h"
 #include "engine/ui/InputField.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/util/UtilHelper.h"
@@ -22,8 +21,6 @@ public:
 private:
     void OnShow() override;
     void Pick(const tc_clan_icon& part);
-    // Why the typed name can't be used; null if it can.
-    const char* NameFault() const;
     static int Cost() { return tc_const::Value("clan_create_cost"); }
 
     Ref<InputField> input_clan_name, input_clan_notice;
@@ -51,24 +48,13 @@ void ClanCreatePopup::Pick(const tc_clan_icon& part) {
     markPicker->Show(clan_icon, clan_frame);
 }
 
-const char* ClanCreatePopup::NameFault() const {
-    constexpr std::u32string_view directionMarks = U"\u200E\u200F\u202A\u202B\u202C\u202D\u202E";
-    constexpr const char* unsuitable = "부적절한 이름입니다.";
-    const std::string& name = input_clan_name->text;
-    std::u32string characters = FromUtf8(name);
-    if (characters.find_first_of(directionMarks) != characters.npos) return unsuitable;
-    if (characters.size() < 2 || characters.size() > 8) return "길드명은 두글자 이상, 여덟자 이하여야 합니다.";
-    bool isFit = UtilHelper::IsValidateStr(*input_clan_name->label) && UtilHelper::BadWordFilter(name).start < 0 &&
-                 !UtilHelper::InvalidNickFilter(name);
-    return isFit ? nullptr : unsuitable;
-}
-
 void ClanCreatePopup::OnClickCreateClan() {
     if (ResourceInfoExtension::IsNotEnoughResource(eSubTypeResource::diamond, Cost())) return;
     std::string name = input_clan_name->text;
     std::erase(name, ' ');
     input_clan_name->SetText(name);
-    if (const char* fault = NameFault()) return Refuse(fault);
+    const char* fault = UtilHelper::NameFault(*input_clan_name, "길드명은 두글자 이상, 여덟자 이하여야 합니다.");
+    if (fault) return Refuse(fault);
     if (!CheckClanNotice(input_clan_notice->text)) return;
     Network::SendClanCreate(name, input_clan_notice->text, clanState, clan_icon, clan_frame).Then([] {
         NetLinks::CloseClanSearch();

@@ -2,7 +2,6 @@
 
 #include "engine/ui/Toggle.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/ui/LoadingUIChecker.h"
 #include "game/net/ClanCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/ui/social/clan/ClanForm.h"
@@ -10,6 +9,7 @@
 #include "game/ui/social/clan/ClanMemberSlot.h"
 #include "game/ui/social/clan/MyClanPopup.h"
 #include "game/ui/widgets/Badge.h"
+#include "game/ui/widgets/LoadingCover.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
@@ -48,7 +48,6 @@ private:
     void OnShow() override;
     void OnHide() override;
     void Refresh();
-    void Cover(bool isCovered);
 
     void RefreshClanMembers();
     void RefreshJoinRequestMembers();
@@ -66,7 +65,6 @@ private:
     std::optional<GetClanInfoRes> mClan;
     // Applicants who are still listed but have been answered, so that a double tap sends one answer.
     std::set<int64_t> mAnswered;
-    bool mIsCovered = false;
     // Each list's loading task. A new load ends the one before, so that a late reply isn't shown.
     Scope mLoadingClan, mLoadingRequests;
 };
@@ -92,11 +90,6 @@ void ClanLobbyPopup::OnShow() {
 void ClanLobbyPopup::OnHide() {
     mLoadingClan.End();
     mLoadingRequests.End();
-    Cover(false);
-}
-
-void ClanLobbyPopup::Cover(bool isCovered) {
-    if (std::exchange(mIsCovered, isCovered) != isCovered) LoadingUIChecker::ActiveLoadingBlurUIEvent(isCovered);
 }
 
 void ClanLobbyPopup::Refresh() {
@@ -123,9 +116,10 @@ void ClanLobbyPopup::RefreshClanMembers() {
 Task<> ClanLobbyPopup::LoadClan() {
     // A shortcut to another tab shows this one first, within the same frame. Then nothing needs to be loaded.
     co_await NextFrame();
-    Cover(!mClan);
+    std::optional<LoadingCover> cover;
+    if (!mClan) cover.emplace(LoadingUIChecker::ActiveLoadingBlurUIEvent);
     auto res = co_await Network::SendGetClanInfo(UserDataManager::I().MyClanUid);
-    Cover(false);
+    cover.reset();
     bool isExpelled = UserDataManager::I().MyClanUid <= 0;
     if (isExpelled) NetLinks::OpenClanSearch();
     if (isExpelled || (!res && !mClan)) {

@@ -1,24 +1,18 @@
 #include "game/ui/social/ranking/RankingBoard.h"
 
-#include "game/core/ui/LoadingUIChecker.h"
-
 void RankingBoard::Await(const Network::SentCall& call, Callback<> show) {
     scrollView->SetActive(false);
     myRankingSlot->SetActive(false);
     obj_no_rank->SetActive(false);
 
-    mRequest = std::make_unique<Mortal>();
-    LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
-    Callback<> succeed(*mRequest, [this, show] {
+    EndRequest();
+    mRequest = std::make_unique<Request>();
+    Callback<> succeed(mRequest->life, [this, show] {
         EndRequest();
         show();
     });
-    Callback<> fail(*mRequest, [this] { EndRequest(); });
+    Callback<> fail(mRequest->life, [this] { EndRequest(); });
     call.Then(succeed).Else(fail);
-}
-
-void RankingBoard::EndRequest() {
-    if (std::exchange(mRequest, nullptr)) LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
 }
 
 Object& RankingBoard::ShowRows(int count, bool hasOwn, std::function<void(Object&, int)> fill) {

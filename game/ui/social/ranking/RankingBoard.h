@@ -15,6 +15,7 @@
 #include "engine/ui/ListView.h"
 #include "game/net/Sent.h"
 #include "game/ui/social/ranking/RankingSlot.h"
+#include "game/ui/widgets/LoadingCover.h"
 
 // A board's recycled rows, whatever their class.
 class RankingList : public ListView {
@@ -62,7 +63,7 @@ public:
 
 private:
     void OnHide() override { EndRequest(); }
-    void EndRequest();
+    void EndRequest() { mRequest.reset(); }
     // Returns the pinned row.
     Object& ShowRows(int count, bool hasOwn, std::function<void(Object& row, int index)> fill);
 
@@ -71,6 +72,10 @@ private:
     Ref<Object> myRankingSlot, obj_no_rank;
 
     Ref<Object> mOwnRow;
-    // Owns the callbacks of the request under way; null while there is none.
-    std::unique_ptr<Mortal> mRequest;
+    // The request under way; null while there is none.
+    struct Request {
+        Mortal life;  // owns the callbacks
+        LoadingCover cover{LoadingUIChecker::ActiveLoadingGlobalUIEvent};
+    };
+    std::unique_ptr<Request> mRequest;
 };

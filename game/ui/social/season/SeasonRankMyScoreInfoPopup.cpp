@@ -1,10 +1,10 @@
 #include "engine/ui/ListAdapter.h"
 #include "engine/ui/Text.h"
-#include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/net/RankCalls.h"
+#include "game/ui/widgets/LoadingCover.h"
 
 class SeasonRankMyScoreSlot : public Component {
     COMPONENT(SeasonRankMyScoreSlot, txt_num, txt_score)
@@ -34,6 +34,7 @@ class SeasonRankMyScoreInfoPopup : public UIBase {
 
 private:
     void OnShow() override;
+    static Task<> Load(SeasonRankMyScoreInfoPopup* self);
 
     Ref<SeasonRankMyScoreSlotListAdapter> listAdapter;
     Ref<Object> txt_empty;
@@ -44,12 +45,13 @@ void SeasonRankMyScoreInfoPopup::OnShow() {
     listAdapter->SetItems({});
     txt_empty->SetActive(false);
 
-    LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
-    auto uncover = [] { LoadingUIChecker::ActiveLoadingGlobalUIEvent(false); };
-    auto scores = Network::SendGetMySeasonRankScoreInGroup();
-    scores.Then(uncover).Else(uncover);
-    scores.Then({shown, [this, scores] {
-                     listAdapter->SetItems(scores->myScoreInfos);
-                     txt_empty->SetActive(scores->myScoreInfos.empty());
-                 }});
+    shown.Run(Load(this));
+}
+
+Task<> SeasonRankMyScoreInfoPopup::Load(SeasonRankMyScoreInfoPopup* self) {
+    LoadingCover cover(LoadingUIChecker::ActiveLoadingGlobalUIEvent);
+    auto scores = co_await Network::SendGetMySeasonRankScoreInGroup();
+    if (!scores) co_return;
+    self->listAdapter->SetItems(scores->myScoreInfos);
+    self->txt_empty->SetActive(scores->myScoreInfos.empty());
 }
