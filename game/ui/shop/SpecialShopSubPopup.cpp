@@ -3,7 +3,6 @@
 #include "game/core/app/TimeManager.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
-#include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/tables/ShopTables.h"
 #include "game/ui/shop/ShopCards.h"
@@ -11,30 +10,6 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/Pictures.h"
-
-// ---- One product in a window ----
-
-// Offers one product. Either its template names the product, or whoever opens it does.
-class PackagePopup : public UIBase {
-    COMPONENT(PackagePopup, product_id, packageSlot)
-
-public:
-    void SetPackagePopup(const std::string& productId) {
-        product_id = productId;
-        Refresh();
-    }
-
-private:
-    void OnShow() override {
-        UIBase::OnShow();
-        UserState::Changed.Add(shown, [this] { Refresh(); });
-        Refresh();
-    }
-    void Refresh() { packageSlot->SetInfo(TableMgr::Get<tc_shop_billing>(product_id)); }
-
-    std::string product_id;
-    Ref<PackageSlot> packageSlot;
-};
 
 // ---- Banners ----
 
@@ -68,8 +43,8 @@ void SnapPanel::SetSnapPanel(int imageIndex) {
 
 void SnapPanel::OnClickPanel() {
     if (mProduct->IsSoldOut(User().buyLimitInfos)) return;
-    auto* popup = AppManager::I().OpenUI<PackagePopup>("01_Contents/UI/Shop/RES/Bundle/SnapPackageShowPopup");
-    if (popup) popup->SetPackagePopup(mProduct->PRODUCT_ID);
+    auto* popup = AppManager::I().OpenUI("01_Contents/UI/Shop/RES/Bundle/SnapPackageShowPopup");
+    if (popup) popup->Call("SetPackagePopup", mProduct->PRODUCT_ID);
 }
 
 // Two fixed banners, and between them one whose pages the player turns.

@@ -1,0 +1,38 @@
+#include "engine/ui/Text.h"
+#include "game/core/ui/UIBase.h"
+#include "game/net/SummonCalls.h"
+#include "game/tables/SummonTables.h"
+#include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/client/UserDataManager.h"
+
+// Lists the spare cards of heroes who can't break their limit any more, and exchanges them all at once.
+class ChangePlayerCardPopup : public UIBase {
+    COMPONENT(ChangePlayerCardPopup, scrollView, txt_count)
+    ACTIONS(ChangePlayerCardPopup, OnClickChange)
+
+public:
+    void OnClickChange() {
+        Network::SendChangePlayerCard().Then({this, [this] { CloseUI(); }});
+    }
+
+private:
+    void OnShow() override;
+
+    Ref<RewardGrid> scrollView;
+    Ref<Text> txt_count;
+};
+
+void ChangePlayerCardPopup::OnShow() {
+    UIBase::OnShow();
+    std::vector<Reward> cards;
+    int units = 0;
+    for (auto& hero : User().playerInfos) {
+        auto exchange = PlayerCardExchange::Of(*hero);
+        if (exchange.units > 0) cards.push_back({eRewardMainType::player, hero->tid, exchange.cards});
+        units += exchange.units;
+    }
+    scrollView->onFill = [](RewardSlot& slot, const Reward& card, int) { slot.SetCardInfo(card.id, card.amount); };
+    scrollView->SetItems(std::move(cards));
+    scrollView->ScrollToItem(0);
+    txt_count->text = fmt::format("X {}", units);
+}

@@ -1,0 +1,28 @@
+#include "game/core/tables/TableMgr.h"
+#include "game/core/ui/UIBase.h"
+#include "game/tables/ShopTables.h"
+#include "game/ui/shop/ShopCards.h"
+#include "game/userdata/client/UserState.h"
+
+// Offers one product. Either its template names the product, or whoever opens it does.
+class PackagePopup : public UIBase {
+    COMPONENT(PackagePopup, product_id, packageSlot)
+    ACTIONS(PackagePopup, SetPackagePopup)
+
+public:
+    void SetPackagePopup(const std::string& productId) {
+        product_id = productId;
+        Refresh();
+    }
+
+private:
+    void OnShow() override {
+        UIBase::OnShow();
+        UserState::Changed.Add(shown, [this] { Refresh(); });
+        Refresh();
+    }
+    void Refresh() { packageSlot->SetInfo(TableMgr::Get<tc_shop_billing>(product_id)); }
+
+    std::string product_id;
+    Ref<PackageSlot> packageSlot;
+};
