@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/core/tables/TableKey.h"
+#include "game/tables/CombineOdds.h"
 #include "game/tables/LevelPrice.h"
 #include "game/tables/StatGain.h"
 
@@ -109,11 +110,6 @@ struct tc_ruzaz_equipment_enchant {
 };
 
 // What comes of combining accessories of a tier.
-struct tc_ruzaz_equipment_combine {
-    int TIER = 0;
-    int PROB = 0;         // the chance of the next tier, of 10,000
-    int RANDOMBOX_1 = 0;  // the box drawn from for the same tier
-    int RANDOMBOX_2 = 0;  // the box drawn from for the next tier
-    RECORD(tc_ruzaz_equipment_combine, TIER, PROB, RANDOMBOX_1, RANDOMBOX_2)
-    TABLE_KEY(TIER)
+struct tc_ruzaz_equipment_combine : CombineOdds {
+    RECORD(tc_ruzaz_equipment_combine)
 };

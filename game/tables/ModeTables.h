@@ -23,8 +23,8 @@ struct tc_raziz_bank_stage {
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
-// The medicine works: monsters come one by one, by the clock.
-struct tc_jj_medicine_stage {
+// A level in which monsters come one by one, by the clock.
+struct StreamStage {
     int LEVEL = 0;
     std::vector<int> MOB_TID;
     int MOB_COUNT = 0;
@@ -36,84 +36,62 @@ struct tc_jj_medicine_stage {
     std::vector<int> REWARD_MAIN_TYPE, REWARD_SUB_TYPE;
     std::vector<BigInteger> REWARD_VALUE;
     int BG_TID = 0;
-    RECORD(tc_jj_medicine_stage, LEVEL, MOB_TID, MOB_COUNT, BOSS_COUNT, BOSS_TID, GEN_TIME, MOB_ATK, MOB_HP, BOSS_ATK,
-           BOSS_HP, NEED_PIERCE, NEED_DEFENCE, REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE, BG_TID)
+    RECORD(StreamStage, LEVEL, MOB_TID, MOB_COUNT, BOSS_COUNT, BOSS_TID, GEN_TIME, MOB_ATK, MOB_HP, BOSS_ATK, BOSS_HP,
+           NEED_PIERCE, NEED_DEFENCE, REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE, BG_TID)
     TABLE_KEY(LEVEL)
 
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
-// The space police: monsters come one by one, by the clock.
-struct tc_space_police_stage {
+// The medicine works.
+struct tc_jj_medicine_stage : StreamStage {
+    RECORD(tc_jj_medicine_stage)
+};
+
+// The space police.
+struct tc_space_police_stage : StreamStage {
+    RECORD(tc_space_police_stage)
+};
+
+// A level of a race for damage against a boss.
+struct BigBossStage {
     int LEVEL = 0;
-    std::vector<int> MOB_TID;
-    int MOB_COUNT = 0;
-    int BOSS_COUNT = 0;  // with 5, every fifth monster is the boss
-    int BOSS_TID = 0;
-    float GEN_TIME = 0;  // seconds between two monsters
-    BigInteger MOB_ATK, MOB_HP, BOSS_ATK, BOSS_HP;
+    BigInteger VALUE;  // the damage at which the level is reached
+    BigInteger MOB_ATK;
     int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;
+    RECORD(BigBossStage, LEVEL, VALUE, MOB_ATK, NEED_PIERCE, NEED_DEFENCE)
+    TABLE_KEY(LEVEL)
+};
+
+// The same with a reward for each level.
+struct PaidBigBossStage : BigBossStage {
     std::vector<int> REWARD_MAIN_TYPE, REWARD_SUB_TYPE;
     std::vector<BigInteger> REWARD_VALUE;
     int BG_TID = 0;
-    RECORD(tc_space_police_stage, LEVEL, MOB_TID, MOB_COUNT, BOSS_COUNT, BOSS_TID, GEN_TIME, MOB_ATK, MOB_HP, BOSS_ATK,
-           BOSS_HP, NEED_PIERCE, NEED_DEFENCE, REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE, BG_TID)
-    TABLE_KEY(LEVEL)
+    RECORD(PaidBigBossStage, REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE, BG_TID)
 
     std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
 };
 
-// A race for damage against the boss of the ornaments.
-struct tc_zirev_bigboss_stage {
-    int LEVEL = 0;
-    BigInteger VALUE;  // the damage at which the level is reached
-    BigInteger MOB_ATK;
-    int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;
-    std::vector<int> REWARD_MAIN_TYPE, REWARD_SUB_TYPE;
-    std::vector<BigInteger> REWARD_VALUE;
-    int BG_TID = 0;
-    RECORD(tc_zirev_bigboss_stage, LEVEL, VALUE, MOB_ATK, NEED_PIERCE, NEED_DEFENCE, REWARD_MAIN_TYPE, REWARD_SUB_TYPE,
-           REWARD_VALUE, BG_TID)
-    TABLE_KEY(LEVEL)
-
-    std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
+// The boss of the ornaments.
+struct tc_zirev_bigboss_stage : PaidBigBossStage {
+    RECORD(tc_zirev_bigboss_stage)
 };
 
-// A race for damage against the express.
-struct tc_zazoda_express_stage {
-    int LEVEL = 0;
-    BigInteger VALUE;  // the damage at which the level is reached
-    BigInteger MOB_ATK;
-    int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;
-    std::vector<int> REWARD_MAIN_TYPE, REWARD_SUB_TYPE;
-    std::vector<BigInteger> REWARD_VALUE;
-    int BG_TID = 0;
-    RECORD(tc_zazoda_express_stage, LEVEL, VALUE, MOB_ATK, NEED_PIERCE, NEED_DEFENCE, REWARD_MAIN_TYPE, REWARD_SUB_TYPE,
-           REWARD_VALUE, BG_TID)
-    TABLE_KEY(LEVEL)
-
-    std::vector<RewardInfo> Rewards() const { return RewardList(REWARD_MAIN_TYPE, REWARD_SUB_TYPE, REWARD_VALUE); }
+// The express.
+struct tc_zazoda_express_stage : PaidBigBossStage {
+    RECORD(tc_zazoda_express_stage)
 };
 
-// A race for damage against the season's boss.
-struct tc_season_rank_bigboss_stage {
-    int LEVEL = 0;
-    BigInteger VALUE;  // the damage at which the level is reached
-    BigInteger MOB_ATK;
-    int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;
-    RECORD(tc_season_rank_bigboss_stage, LEVEL, VALUE, MOB_ATK, NEED_PIERCE, NEED_DEFENCE)
-    TABLE_KEY(LEVEL)
+// The season's boss.
+struct tc_season_rank_bigboss_stage : BigBossStage {
+    RECORD(tc_season_rank_bigboss_stage)
 };
 
-// A race for damage against the clan raid's boss.
-struct tc_clan_raid_bigboss_stage {
-    int LEVEL = 0;
-    BigInteger VALUE;  // the damage at which the level is reached
-    BigInteger MOB_ATK;
-    int64_t NEED_PIERCE = 0, NEED_DEFENCE = 0;
+// The clan raid's boss.
+struct tc_clan_raid_bigboss_stage : BigBossStage {
     int BG_TID = 0;
-    RECORD(tc_clan_raid_bigboss_stage, LEVEL, VALUE, MOB_ATK, NEED_PIERCE, NEED_DEFENCE, BG_TID)
-    TABLE_KEY(LEVEL)
+    RECORD(tc_clan_raid_bigboss_stage, BG_TID)
 };
 
 // The clan's dungeon: waves in any order, then the boss.

@@ -26,7 +26,7 @@ protected:
         PutLevels(&tc_raziz_bank_stage::LEVEL);
         PutLevels(&tc_puzzle_stage::LEVEL);
         PutLevels(&tc_game_center_stage::TID);
-        PutLevels(&tc_zazoda_express_stage::LEVEL);
+        PutLevels<tc_zazoda_express_stage>(&tc_zazoda_express_stage::LEVEL);
         NetLinks::ShowContentResult.Add(mScope, [this](auto& result) { Shown("result", int(result.type)); });
         NetLinks::ShowPromotion.Add(mScope, [this](int tier) { Shown("promotion", tier); });
         GlobalEvent::ChangeContent.Add(mScope, [this](eContentType, int tid, bool, bool) { Shown("stage", tid); });

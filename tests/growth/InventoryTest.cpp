@@ -329,7 +329,7 @@ TEST_F(Inventory, ASetIsLaidOutOfUnlockedCopiesOfOneTier) {
 }
 
 TEST_F(Inventory, TheChancesFollowTheMaterials) {
-    TableMgr::Put<tc_ruzaz_combine>({{.TIER = 2, .PROB = 250}, {.TIER = 6, .PROB = 500}});
+    TableMgr::Put<tc_ruzaz_combine>({{{.TIER = 2, .PROB = 250}}, {{.TIER = 6, .PROB = 500}}});
     for (int tid : {3, 11}) Give(eRewardMainType::ruzaz, tid);
     Open(butlerScreen);
     Press("butler_3");

@@ -67,7 +67,7 @@ TEST_F(ItemSourcesTest, PackagesAreNamedButForTheSpecialOnes) {
 }
 
 TEST_F(ItemSourcesTest, AccessoriesComeFromTheirOwnCombiningAndOnlyLastingPassesCount) {
-    TableMgr::Put<tc_ruzaz_equipment_combine>({{.TIER = 1, .RANDOMBOX_1 = 7}});
+    TableMgr::Put<tc_ruzaz_equipment_combine>({{{.TIER = 1, .RANDOMBOX_1 = 7}}});
     TableMgr::Put<tc_season_pass>({{.PASS_TID = 1, .PASS_TYPE = eSeasonPassType::permanent},
                                    {.PASS_TID = 2, .PASS_TYPE = eSeasonPassType::fixed_date}});
     auto step = [](int pass, int paidBox) {
