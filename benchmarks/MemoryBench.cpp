@@ -30,7 +30,7 @@ void PeakMemory(benchmark::State& state, const char* size, double budgetMegabyte
     // The server starts the client. Dice and date are those that the steps were written for.
     std::string command = fmt::format(
         "p=$PWD both='--seed 1 --date 2025-03-04T09:00' && cd '{}' && "
-        R"(exec "$p/build/release/game-server" $both --content "$p/build/content" --data server -- )"
+        R"(exec "$p/build/release/game-server" $both --qa --content "$p/build/content" --data server -- )"
         R"("$p/build/release/client" $both --content "$p/build/content" --data data --headless --draw 10 --size {} )"
         R"(--play "$p/tests/play/everything.txt" >log.txt 2>&1)",
         folder.string(), size);

@@ -9,9 +9,9 @@
 #include "server/Refusal.h"
 #include "server/Store.h"
 
-// What operators decide. It starts as a test environment that lets every version in; tests change it while it runs.
+// What operators decide. It starts open to every version of the client; tests change it while it runs.
 struct Operation {
-    ServerConfigInfo config{.isQA = true};  // so that clients offer the guest sign-in
+    ServerConfigInfo config;  // with isQA, clients take typed accounts and show the testers' controls
     // Empty lists take every version of the client; a resource version of "0" asks for no download.
     ServerVersionInfo versions;
     Shared<ServerMaintenanceInfo> maintenance;  // while there is one, nobody gets in

@@ -27,6 +27,7 @@ constexpr const char* help = R"(Usage: game-server [options] [-- command...]
   --content FOLDER   what clients download (build/content)
   --seed N           roll the same dice in every run
   --date DATE        for played runs: the clock begins then (2025-03-04T09:00) and follows the client's game time
+  --qa               a test environment: clients take typed accounts and show the testers' controls
   --lose PERCENT     for played runs: carry out so many of the calls without answering them
 
 Without a command the server runs until it is interrupted.
@@ -37,6 +38,7 @@ struct CommandLine {
     std::optional<uint32_t> seed;
     std::optional<DateTime> date;
     int lostPercent = 0;
+    bool isQA = false;
     std::filesystem::path data, content = "build/content";
     std::vector<char*> command;
 };
@@ -51,6 +53,7 @@ std::optional<CommandLine> Read(int count, char** arguments) {
     ReadOptions({arguments + 1, dashes},
                 {
                     CommandOption::Switch("--help", isHelpAsked),
+                    CommandOption::Switch("--qa", line.isQA),
                     {"--port", [&](auto& port) { return ReadText(port, line.port); }},
                     {"--seed", [&](auto& seed) { return ReadText(seed, line.seed.emplace()); }},
                     {"--date", [&](auto& date) { return FromText(date, line.date.emplace()); }},
@@ -111,10 +114,10 @@ int Run(const CommandLine& line) {
     LoadTables(line.content);
     LocalServer server(line.data.empty() ? UsualFolder() : line.data, line.content);
     if (line.seed) server.Seed(*line.seed);
-    if (line.date) {
-        server.With(
-            [&](Realm& realm) { realm.operation.playedTime = line.date->Since1970() / std::chrono::seconds(1); });
-    }
+    server.With([&](Realm& realm) {
+        realm.operation.config.isQA = line.isQA;
+        if (line.date) realm.operation.playedTime = line.date->Since1970() / std::chrono::seconds(1);
+    });
     server.With(GrowNeighbours);
     server.With(Backlog::AddGreetings);
     LossyLine network(line.lostPercent, line.seed.value_or(0));

@@ -52,12 +52,16 @@ protected:
         AcceptTerms();
         ASSERT_TRUE(TakeEveryWayOn());
     }
+    void TakeTypedAccounts(bool doesTake) {
+        server.With([=](Realm& realm) { realm.operation.config.isQA = doesTake; });
+    }
 };
 
 TEST_F(StartTest, ASecondStartNeedsOnlyTheSignIn) {
     PlayOnce();
     std::string id = UserDataManager::I().user_id;
     EXPECT_EQ(server.Count(loginBundle), 1);
+    TakeTypedAccounts(true);
 
     Start();
     ASSERT_TRUE(Until("btnDev"));
@@ -237,10 +241,11 @@ TEST_F(StartTest, WhoIsSignedInAnewIsBackInTheGame) {
 }
 
 TEST_F(StartTest, OnlyTestServersTakeTypedAccounts) {
+    TakeTypedAccounts(true);
     Start();
     AcceptTerms();
     EXPECT_TRUE(Until("btnDev"));
-    server.With([](Realm& realm) { realm.operation.config.isQA = false; });
+    TakeTypedAccounts(false);
     Start();
     ASSERT_TRUE(Until("btnGuest"));
     EXPECT_FALSE(Sees("btnDev"));

@@ -61,6 +61,7 @@ TEST_F(SignInTest, TheMasterServerShowsTheWay) {
     Settle();
     EXPECT_EQ(NetworkMgr::firstConnectMasterServerURL, server.Address());
 
+    server.With([](Realm& realm) { realm.operation.config.isQA = true; });
     Network::GetServerConfig(AppVersion::RunOS(), Note("config"), Note("no config"));
     Settle();
     ASSERT_TRUE(AppManager::I().ServerConfigInfo);
