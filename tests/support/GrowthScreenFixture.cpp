@@ -45,10 +45,6 @@ void GrowthScreenFixture::SignIn() {
 
 // ---- The player ----
 
-UserInfoClient& GrowthScreenFixture::User() {
-    return *UserDataManager::I().userInfo;
-}
-
 BigInteger GrowthScreenFixture::Have(eSubTypeResource type) {
     return ResourceInfoExtension::GetAmount(type);
 }

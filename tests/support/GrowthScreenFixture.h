@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/userdata/Held.h"
-#include "game/userdata/client/UserInfoClient.h"
+#include "game/userdata/client/UserDataManager.h"
 #include "server/Caller.h"
 #include "tests/support/GameServer.h"
 #include "tests/support/ScreenFixture.h"
@@ -18,7 +18,6 @@ protected:
 
     // ---- The player ----
 
-    UserInfoClient& User();
     BigInteger Have(eSubTypeResource type);
     // Changes the player on the server, and signs in again so that the client knows.
     void Change(const std::function<void(Caller&)>& change);

@@ -31,10 +31,6 @@ void SignedInFixture::SignIn(const std::string& id) {
     Settle();
 }
 
-UserInfoClient& SignedInFixture::User() {
-    return *UserDataManager::I().userInfo;
-}
-
 BigInteger SignedInFixture::Have(eSubTypeResource type) {
     return ResourceInfoExtension::GetAmount(type);
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
+#include "game/userdata/client/UserDataManager.h"
 #include "server/Caller.h"
 #include "tests/support/GameServer.h"
 #include "tests/support/NetFixture.h"
@@ -16,8 +17,7 @@ protected:
 
     // Signs in as this player, whose account is made if there is none. The test begins as "mina".
     void SignIn(const std::string& id);
-    // The client's copy of the player.
-    UserInfoClient& User();
+    // How much of a resource the player has, as the client knows.
     BigInteger Have(eSubTypeResource type);
     // The titles of the mails in the player's mailbox on the server.
     std::vector<std::string> MailTitles();

@@ -31,7 +31,6 @@ protected:
                                               {1024, 768, eLocale::English, "en"},
                                               {1680, 720, eLocale::ChineseSimplified, "zh"}};
 
-    static UserInfoClient& User() { return *UserDataManager::I().userInfo; }
     // The screen that the back key would close.
     static UIBase* Top() { return AppManager::I().mUIManager()->GetLastOpenedUI(); }
     static std::string TopName() { return Top() ? std::string(Top()->Class().name) : ""; }
