@@ -56,14 +56,8 @@ Task<> BasicStageCtrl::Fight() {
     mPause = true;
     while (!HasLearnedToSteer()) co_await NextTick();
 
-    const tc_stage& row = *mTcStage;
-    mLstWave = ShuffledWaves(row.WAVE.size());
-    for (int wave = 0; int count : row.WAVE) {
-        ShowWave(wave, row.WAVE.size());
-        co_await FightWave(wave, count);
-        ++wave;
-    }
-    if (row.BOSS_TID >= 1) co_await FightBoss(row.BOSS_TID, row.BOSS_HP, row.BOSS_ATK);
+    mLstWave = ShuffledWaves(mTcStage->WAVE.size());
+    co_await FightLevel(mTcStage);
 }
 
 void BasicStageCtrl::DyingMonster(Monster& monster) {

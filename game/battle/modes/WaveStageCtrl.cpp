@@ -162,15 +162,7 @@ private:
         ShowWave(0, mTcStage->WAVE.size());
     }
 
-    Task<> Fight() override {
-        const tc_clan_dungeon_stage& row = *mTcStage;
-        for (int wave = 0; int count : row.WAVE) {
-            ShowWave(wave, row.WAVE.size());
-            co_await FightWave(wave, count);
-            ++wave;
-        }
-        if (row.BOSS_TID >= 1) co_await FightBoss(row.BOSS_TID, row.BOSS_HP, row.BOSS_ATK);
-    }
+    Task<> Fight() override { return FightLevel(mTcStage); }
 
     Vec2 SpawnPos(int wave, int index) const override { return Map().GetSpawnPos(mLstWave.at(size_t(wave)), index); }
 

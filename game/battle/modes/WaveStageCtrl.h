@@ -34,6 +34,16 @@ protected:
     Task<> FightWave(int wave, int count);
     // Like FightWave, for a single boss whose hit points show on the gauge.
     Task<> FightBoss(int tid, BigInteger hp, BigInteger attack);
+    // Fights the waves of a level in turn, with their numbers on the gauge, and then its boss if it has one.
+    template <class Row>
+    Task<> FightLevel(Shared<const Row> row) {
+        for (int wave = 0; int count : row->WAVE) {
+            ShowWave(wave, row->WAVE.size());
+            co_await FightWave(wave, count);
+            ++wave;
+        }
+        if (row->BOSS_TID >= 1) co_await FightBoss(row->BOSS_TID, row->BOSS_HP, row->BOSS_ATK);
+    }
     // Puts the number of a wave on the gauge.
     static void ShowWave(int wave, size_t waves);
     // The wave numbers from 0 to `count` - 1, shuffled.
