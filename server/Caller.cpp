@@ -111,7 +111,7 @@ static bool OpenBoxes(Caller& caller, const RewardInfo& reward) {
 
 static const Granting resources{eRewardMainType::resource, GrantResource};
 static const Granting boxes{eRewardMainType::random_box, OpenBoxes};
-// These only name, among a product's rewards, what the product does otherwise.
+// These rewards only describe a product to the player. What it does is carried out elsewhere.
 static const Granting descriptions{eRewardMainType::desc, [](Caller&, const RewardInfo&) { return false; }};
 
 // ---- Counting ----

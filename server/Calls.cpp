@@ -49,18 +49,18 @@ void Calls::CheckClient(const Realm& realm, const ClientVersionInfo& client) {
 
 namespace {
 
-// A reply, whatever its class.
+// Gives access to the fields of a reply of any class by name.
 struct AnyReply {
     const ClassInfo& description;
     void* record;
 
-    // The field of this name, if it has this type.
+    // The field of this name; null if there is none or it has another type.
     template <class T>
     T* Get(std::string_view name) const {
         auto* field = description.Find(name);
         return field && field->type == &typeOf<T> ? static_cast<T*>(field->In(record)) : nullptr;
     }
-    // Tells whether there is such a field, as it is or shared.
+    // Sets the field of this name, whether it is a plain value or a shared pointer. Returns false if there is none.
     template <class T>
     bool Fill(std::string_view name, const T& value) const {
         auto* plain = Get<T>(name);
@@ -93,7 +93,7 @@ void Calls::Complete(Caller& caller, const ClassInfo& description, void* record)
         while (auto offer = Offers::OpenNext(caller)) offers->push_back(offer);
     }
 
-    // What has no field of its own travels with the rewards.
+    // Data for which the reply has no field is sent as part of its rewards.
     auto& rewards = caller.rewardResult;
     for (auto& total : untold) Mention(rewards.curStackReward.resourceInfos, total);
     if (!reply.Fill("questUpdateInfo", caller.questUpdateInfo)) rewards.questUpdateInfo = caller.questUpdateInfo;

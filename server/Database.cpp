@@ -7,7 +7,7 @@
 
 // ---- Records and their parts ----
 
-// The record that a field holds, if it is one.
+// The class and address of the record that a field holds; null for any other field.
 static std::pair<const ClassInfo*, const void*> RecordIn(const Type& type, const void* value) {
     if (value && type.kind == Type::Kind::Holder) return RecordIn(*type.element, type.held(value));
     return {value && type.kind == Type::Kind::Class ? &type.classInfo() : nullptr, value};
@@ -64,7 +64,7 @@ void Shelf::Join(int64_t uid, const Parts& parts) {
 
 class Database::Statement {
 public:
-    // Values fill the places ?1, ?2 and so on; texts must outlive the statement.
+    // The values are bound to ?1, ?2 and so on. Strings must outlive the statement.
     template <class... Values>
     Statement(Database& database, const char* sql, const Values&... values) : mFile(database.mFile.get()) {
         sqlite3_stmt* statement = nullptr;
@@ -74,7 +74,7 @@ public:
         (Bind(++place, values), ...);
     }
 
-    // Runs up to the next row; false when there is none.
+    // Fetches the next row. Returns false when there is none.
     bool Next() { return Check(sqlite3_step(mStatement.get())) == SQLITE_ROW; }
     int64_t Number(int column) const { return sqlite3_column_int64(mStatement.get(), column); }
     std::string Text(int column) const {
@@ -97,7 +97,7 @@ private:
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> mStatement{nullptr, sqlite3_finalize};
 };
 
-// A new journal gets the permissions of its database; one that a killed server left behind keeps its own.
+// The journal file gets the permissions of the database file, unless a killed server left one behind.
 static void KeepPrivate(const std::filesystem::path& database) {
     using enum std::filesystem::perms;
     for (auto& file : {database.string(), database.string() + "-wal"}) {
@@ -112,9 +112,10 @@ Database::Database(const std::filesystem::path& file) : mFile(nullptr, sqlite3_c
     mFile.reset(opened);
     if (code != SQLITE_OK) throw std::runtime_error(fmt::format("{}: {}", file.string(), sqlite3_errstr(code)));
     KeepPrivate(file);
-    // The records in memory are the truth only while nobody else writes.
+    // Changes by another process would not reach the records in memory.
     Execute("PRAGMA locking_mode = EXCLUSIVE");
-    // A killed server loses nothing; a power cut may cost the last calls, but each of them whole.
+    // After a crash of the server nothing is lost. After a power cut the last calls may be missing, but none is half
+    // stored.
     Execute("PRAGMA journal_mode = WAL");
     Execute("PRAGMA synchronous = NORMAL");
     Execute("CREATE TABLE IF NOT EXISTS parts (shelf, uid INTEGER, path, json, PRIMARY KEY (shelf, uid, path))");

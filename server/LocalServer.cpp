@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 
 static const HttpServer::Reply notFound{.status = 404, .body = "there is nothing here"};
 
-// Only a server that was started with a date lets clients move its clock, and only forwards.
+// In played runs the clients send their game time, and the server's clock follows. It never goes back.
 static void FollowPlayedTime(Operation& operation, const HttpServer::Request& request) {
     auto header = request.headers.find("played-time");
     int64_t time = 0;
@@ -21,7 +21,7 @@ static void FollowPlayedTime(Operation& operation, const HttpServer::Request& re
 LocalServer::LocalServer(const fs::path& data, fs::path content)
     : mRealm(std::make_unique<Realm>(data)), mChat(std::make_unique<ChatHub>(*mRealm)), mContent(std::move(content)) {
     if (mContent.empty()) return;
-    // Whatever changes in the content changes the list of its bundles, and with it the version.
+    // The list of bundles has the checksum of each, so any change of the content gives a new version.
     std::string version = BundlePatch::VersionOf(ReadWhole(mContent / "BundleInfo.json"));
     mRealm->operation.versions.resourceVer_AOS = mRealm->operation.versions.resourceVer_IOS = version;
 }
@@ -60,7 +60,7 @@ HttpServer::Reply LocalServer::AnswerChat(const HttpServer::Request& request) {
 }
 
 HttpServer::Reply LocalServer::AnswerDownload(const std::string& path) const {
-    // /AssetBundles_LINE/PLATFORM/FILE: every line and platform gets the same files.
+    // Paths look like /AssetBundles_LINE/PLATFORM/FILE. Every line and platform gets the same files.
     auto name = fs::path(path).filename();
     bool isContent = path.starts_with("/AssetBundles_") && std::ranges::count(path, '/') == 3;
     if (!isContent || mContent.empty() || !fs::is_regular_file(mContent / name)) return notFound;

@@ -3,7 +3,7 @@
 
 namespace {
 
-// The four heroes' faces, the wooden frame and the entry for no frame, in tc_player_icon.
+// Rows of tc_player_icon: the portraits of the four heroes, the wooden frame, and the entry for no frame.
 constexpr int icons[] = {1, 2, 3, 4, 1001, 0};
 
 constexpr std::pair<eSubTypeResource, int> purse[] = {
@@ -13,7 +13,7 @@ constexpr std::pair<eSubTypeResource, int> purse[] = {
     {eSubTypeResource::stat_point, 0},
 };
 
-// How many sets of each kind the player can keep; the last menus show as many.
+// The number of presets of each kind that a player has, which is what the client's preset menus show.
 constexpr int presetCount = 5;
 
 template <class Record>

@@ -9,7 +9,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Who was away so long is greeted with a track of quests, for as many days as it has.
+// Players who were away this long count as returned. They get a track of quests for `returnTrackLength`.
 constexpr auto absenceOfReturners = std::chrono::days(14);
 constexpr auto returnTrackLength = std::chrono::days(10);
 
@@ -19,7 +19,7 @@ DateTime DayOf(int64_t time) {
 
 // ---- What a player has reached ----
 
-// A field of the record that the condition holds for; 0 without one.
+// A field of the first record that fulfils the condition; 0 if there is none.
 template <class Record>
 int64_t FieldOf(const Records<Record>& list, int Record::*field, auto condition) {
     auto record = Find(list, condition);
@@ -34,11 +34,11 @@ int64_t BestButlerTier(const UserInfo& user) {
     return best;
 }
 
-// The progress of a step that asks for a state; none when it counts deeds.
+// The progress of a step that depends on the player's state, such as a level. No value for a step that counts actions.
 std::optional<int64_t> Reached(const UserInfo& user, const tc_quest& row) {
     auto isTarget = [&](auto& record) { return record->tid == row.TARGET; };
     auto ofHero = [](int64_t hero) { return [hero](auto& record) { return int(record->type) == hero; }; };
-    // A step that names the level as its target is done once; otherwise the level is its progress.
+    // With a target level, reaching it completes the step. Without one, the level itself is the progress.
     auto level = [&](int64_t reached) { return row.TARGET > 0 ? reached >= row.TARGET : reached; };
     auto floor = [&](eContentType type) {
         return level(FieldOf(user.contentInfos, &ContentInfo::level, [&](auto& info) { return info->type == type; }));
@@ -97,13 +97,14 @@ std::optional<int64_t> Reached(const UserInfo& user, const tc_quest& row) {
 
 // ---- Progress ----
 
-// A record's date changes only when its count starts over. So a count that the client made before that shows by its date.
+// The client sends counts together with the quest's date. Each restart changes the date, so counts from before it are
+// ignored.
 void StartOver(Caller& caller, const Shared<QuestInfo>& quest, int step, int64_t value) {
     *quest = {quest->group_id, step, value, std::max(caller.realm.Now(), quest->update_date + 1)};
     Mention(caller.questUpdateInfo.updateQuestInfos, quest);
 }
 
-// Up to when a quest of play time has counted the seconds, since 1970.
+// The time up to which a play time quest has counted, in seconds since 1970.
 struct CountedTime {
     int group_id = 0;
     int64_t until = 0;
@@ -115,14 +116,14 @@ struct PlayTimes {
     RECORD(PlayTimes, quests)
 };
 
-// Books as many of the reported seconds as have passed and were not counted by this quest before, and returns them.
+// A client can't report more play time than has passed since its last report. Returns the seconds that are accepted.
 int64_t BookPlayTime(Caller& caller, const QuestInfo& quest, int64_t reported) {
     auto counted =
         FindOrAdd(caller.Own<PlayTimes>().quests, [&](auto& time) { return time->group_id == quest.group_id; },
                   {quest.group_id, quest.update_date});
-    // The client counts each second as it begins, and its seconds begin at other moments than ours.
+    // The client counts a second when it begins, and its seconds begin at other moments than the server's.
     constexpr int64_t clientsLead = 2;
-    // Negative after the clock was set back.
+    // This is negative after the clock was set back.
     int64_t passed = caller.realm.Now() + clientsLead - counted->until;
     int64_t seconds = std::min(reported, passed);
     counted->until += seconds;
@@ -151,7 +152,7 @@ void BeginQuestDay(Caller& caller, const NewDay& day) {
 
     for (auto& row : TableMgr::GetAllList<tc_quest>()) {
         if (row->STEP != 1) continue;
-        // Quests that came with new content begin today.
+        // A player who has not had this quest yet gets it today.
         auto quest = FindOrAdd(user.userQuestInfo.questInfos,
                                [&](auto& held) { return held->group_id == row->GROUP_ID; }, {row->GROUP_ID, 1, 0, now});
         if (row->IsDaily() || (returns && row->IsOfReturners())) StartOver(caller, quest, 1, 0);
@@ -211,12 +212,12 @@ void Quests::Claim(Caller& caller, const Shared<QuestInfo>& quest) {
     if (row->REPEAT == QuestRepeatType::repeat) {
         StartOver(caller, quest, quest->step, quest->currentValue - times * row->GOAL);
     } else {
-        // Achievements raise their goal and keep their count.
+        // Achievements keep their count, and each step only has a higher goal.
         bool keeps = row->QUEST_CATEGORY == eQuestCategory::challenge && !Reached(caller.user, *row);
         StartOver(caller, quest, quest->step + 1, keeps ? quest->currentValue : 0);
     }
     caller.Grant(row->Rewards(), times);
-    // The quest that counts the others of its category doesn't count itself.
+    // The quest for completing quests of its own category doesn't count itself.
     if (row->ACTION_TYPE != 특정카테고리퀘스트클리어하기 || row->TARGET != int(row->QUEST_CATEGORY)) {
         caller.Count(특정카테고리퀘스트클리어하기, 1, int(row->QUEST_CATEGORY));
     }

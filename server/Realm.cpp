@@ -40,8 +40,8 @@ Account& Realm::CreateAccount(const std::string& id) {
 
 void Realm::BeginDay(Account& account) {
     DateTime last{std::chrono::seconds(account.dayBegan)}, today = Today();
-    // A clock that was set back over a midnight begins no day a second time. But if it had been days ahead, the player
-    // doesn't wait for those days to pass: tomorrow is a new day.
+    // If the clock was set back past midnight, the same day doesn't begin again. If it had been several days ahead, the
+    // next day begins tomorrow nevertheless.
     if (last.Date() > today.Date() + std::chrono::days(1)) account.dayBegan = Now();
     if (last.Date() >= today.Date()) return;
     auto monthOf = [](DateTime date) { return date.YearMonthDay().year() / date.YearMonthDay().month(); };

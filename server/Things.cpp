@@ -1,9 +1,9 @@
-// The things that a player holds in copies, as rewards bring them.
+// Grants rewards that the player owns in copies: heroes, butlers, gear and the like.
 #include "game/core/tables/TableMgr.h"
 #include "game/tables/HeroTables.h"
 #include "server/Caller.h"
 
-// `first` is the record of a thing that the player didn't have, before any copy is added.
+// Adds copies to the player's record. `first` is the new record if the player has none yet. Returns whether it was new.
 template <class Record>
 static bool AddCopies(Caller& caller, const RewardInfo& reward, Records<Record> UserInfo::*held,
                       Records<Record> StackRewardInfo::*listed, Record first = {}) {

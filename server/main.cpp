@@ -1,5 +1,5 @@
-// The local game server as a program. With a command behind its options it serves just that one: it starts the command
-// once it listens, tells it the address as `--server ADDRESS`, and ends with it.
+// The local game server as a program. If a command follows its options, the server starts that command with `--server
+// ADDRESS` and ends when the command ends.
 #include <SDL.h>
 #include <signal.h>
 #include <sys/prctl.h>
@@ -43,7 +43,7 @@ struct CommandLine {
     std::vector<char*> command;
 };
 
-// Nothing when only the help was asked for. Throws on an option that doesn't exist.
+// Returns nothing if only the help was requested. Throws on an unknown option.
 std::optional<CommandLine> Read(int count, char** arguments) {
     CommandLine line;
     char** end = arguments + count;
@@ -73,7 +73,7 @@ std::filesystem::path UsualFolder() {
     return std::filesystem::path(usual.get()) / "server";
 }
 
-// Loses replies as a phone's network does, from the first login on.
+// Drops replies as a bad network does, beginning after the first login.
 class LossyLine {
 public:
     LossyLine(int percent, uint32_t seed) : mPercent(percent), mDice(seed) {}
@@ -91,7 +91,7 @@ private:
     bool mIsSignedIn = false;
 };
 
-// Starts the command with the address in front of its own arguments, so that an address there takes its place.
+// Puts the server's address in front of the command's own arguments, so that an address given there takes precedence.
 pid_t Start(std::vector<char*> command, std::string address, const sigset_t& signals) {
     std::string option = "--server";
     command.insert(command.begin() + 1, {option.data(), address.data()});
@@ -105,7 +105,8 @@ pid_t Start(std::vector<char*> command, std::string address, const sigset_t& sig
 }
 
 int Run(const CommandLine& line) {
-    // Signals are waited for below; threads started from here on leave them alone.
+    // These signals are handled by sigwait below. Blocking them first keeps them from the threads that start from here
+    // on.
     sigset_t signals;
     sigemptyset(&signals);
     for (int signal : {SIGINT, SIGTERM, SIGCHLD}) sigaddset(&signals, signal);

@@ -1,4 +1,4 @@
-// An account from its creation to its end, and the login that hands the whole player to the client.
+// Creating an account, logging in, and deleting the account.
 #include "game/userdata/records/AccountCalls.h"
 
 #include "server/Calls.h"
@@ -12,7 +12,7 @@ static CreateIDRes CreateID(Realm& realm, const CreateIDReq& request) {
 
 using Login = LoginRes<UserInfo>;
 
-// Why this account can't log in now; a reply of `success` when it can.
+// A reply whose result says why this account can't log in; `success` if it can.
 static Login Refuse(Realm& realm, const Account& account) {
     Login reply;
     reply.unix_server_time = realm.Now();
@@ -41,13 +41,13 @@ static Login LogIn(Realm& realm, const LoginReq& request) {
     auto& user = *account->user;
     DateTime last{std::chrono::seconds(user.last_login_date)};
     reply.firstLogin = user.last_login_date == 0;
-    // Not for a new account: the day's notices would open behind the story.
+    // A new player sees the opening story, which the day's notices would cover.
     reply.today_login = !reply.firstLogin && last.Date() != realm.Today().Date();
     reply.user = account->user;
     reply.chatBlockList = account->chatBlockList;
     reply.idleRewardResult = std::make_shared<RewardResult>();
 
-    // The others still see when the player was here before.
+    // These handlers need the date of the previous login, so it is only updated after them.
     Caller caller(realm, *account);
     Hook<Replying<Login>>::Raise(caller, {reply});
     caller.Settle();

@@ -1,5 +1,5 @@
-// The arena. The server picks the opponent and believes the outcome. Only the challenger's score moves, and each week it
-// begins again at the bottom of a lower tier.
+// The arena. The server picks the opponent and trusts the client's report of who won. A fight changes only the
+// challenger's score. Scores are lowered at the start of each week.
 #include "game/tables/ArenaTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/RankTables.h"
@@ -25,7 +25,7 @@ Ranking ThisWeeksRanking(Caller& caller) {
     return ArenaRanking(caller.realm, ThisWeek(caller.realm));
 }
 
-// Unranked for who didn't fight in it.
+// A player who didn't fight last week has no rank.
 Ranking::Place LastWeeksPlace(Caller& caller) {
     int week = ThisWeek(caller.realm) - 1;
     if (!caller.Own<ArenaResults>().Has(week)) return {caller.user.uid};
@@ -64,7 +64,8 @@ OpenPvpRes OpenPvp(Caller& caller, const OpenPvpReq& request) {
 
 // ---- A fight ----
 
-// Somebody of about the same score, and none of the last few while there are others. Who has never fought has 0.
+// Picks an opponent with a similar score, but none of the last few if there are others. A player who has never fought
+// has the score 0.
 int64_t FindOpponent(Caller& caller, const Ranking& ranking) {
     double own = ranking.Of(caller.user.uid).points;
     std::map<int64_t, double> scores;
@@ -88,7 +89,8 @@ int64_t FindOpponent(Caller& caller, const Ranking& ranking) {
     return near[caller.realm.Roll(near.size())];
 }
 
-// A win against a better player brings up to twice the usual, and so does a loss against a worse one take.
+// The points follow the Elo formula: a win against a stronger opponent gives up to twice the usual points, and a defeat
+// by a weaker one costs up to twice as many.
 double ScoreAfter(double own, double other, bool win) {
     double odds = 1 / (1 + std::pow(10, (other - own) / 400));
     if (win) return own + std::max(1., std::round(2 * tc_const::Value("pvp_win_score") * (1 - odds)));
@@ -109,7 +111,7 @@ void EndFight(Caller& caller, bool win) {
     ++(win ? arena.win : arena.lose);
     arena.last_uids.insert(arena.last_uids.begin(), std::exchange(arena.target_uid, 0));
     if (arena.last_uids.size() > rememberedOpponents) arena.last_uids.pop_back();
-    // Everybody has the first tier, which pays nothing.
+    // Tier 1 has no reward.
     if (int tier = tc_pvp_tier::Of(score, results.lastRank).TIER; tier > 1) {
         arena.higher_tier = std::max(arena.higher_tier, tier);
     }
@@ -128,13 +130,13 @@ void BeginFight(Caller& caller, const EnterPvpReq& request, const Ranking& ranki
     arena.is_playing = true;
     arena.last_date = caller.realm.Now();
     arena.preset = request.preset;
-    // A new week has lowered them.
+    // The score may have been lowered by a new week.
     caller.SetResource(eSubTypeResource::pvp_point, BigInteger(ranking.Of(caller.user.uid).points));
     caller.Count(eQuestActionType::결투장도전하기);
     caller.Count(eQuestActionType::시즌패스결투장참여);
 }
 
-// A fight that was broken off can be taken up again for some minutes, at no cost. After that it is lost.
+// An interrupted fight can be resumed for some minutes at no cost. After that it counts as lost.
 EnterPvpRes<UserInfo> EnterPvp(Caller& caller, const EnterPvpReq& request) {
     auto& arena = caller.user.pvpInfo;
     auto ranking = ThisWeeksRanking(caller);

@@ -1,4 +1,4 @@
-// Artifacts: each is a single piece, which comes closed, gets its lines when it is opened, and is worn or broken down.
+// Artifacts. Each one is unique: it is received closed, gets its random stats when opened, and is worn or dismantled.
 #include "game/tables/CollectionTables.h"
 #include "game/userdata/records/CollectionCalls.h"
 #include "server/Calls.h"
@@ -13,7 +13,7 @@ static bool Holds(const EquipArtifactPresetInfo& preset, int64_t uid) {
     return Exists(preset.artifactEquipInfos, [&](auto& worn) { return worn->artifact_uid == uid; });
 }
 
-// Those that are worn take no room.
+// Worn artifacts don't count.
 static int64_t RoomLeft(const UserInfo& user) {
     auto bought = FindHeld<LimitCountInfo>(user, eLimitType::artifact_inventory);
     int capacity = Row<tc_limit_count>(eLimitType::artifact_inventory).Capacity(bought ? bought->expand_count : 0);
@@ -21,7 +21,7 @@ static int64_t RoomLeft(const UserInfo& user) {
     return std::max<int64_t>(0, capacity + worn - std::ssize(user.artifactInfos));
 }
 
-// What finds no room waits in the mailbox.
+// Artifacts that don't fit into the inventory are sent by mail.
 static bool GrantArtifacts(Caller& caller, const RewardInfo& reward) {
     auto& user = caller.user;
     int tid = Row<tc_artifact>(reward.sub_type).TID;
@@ -57,7 +57,7 @@ static OpenArtifactRes OpenArtifact(Caller& caller, const OpenArtifactReq& reque
     auto artifact = Artifact(caller, request.artifact_uid);
     auto& kind = Row<tc_artifact>(artifact->tid);
     auto& lines = artifact->abilityInfos;
-    // One that is open already keeps its lines: the reply to the first opening may have been lost.
+    // Opening an open artifact changes nothing, since the reply to the first call may have been lost.
     while (!artifact->open && std::ssize(lines) < kind.OPTION_COUNT) {
         lines.push_back(std::make_shared<ArtifactAbilityInfo>(RollLine(caller.realm, kind, lines)));
     }

@@ -1,4 +1,4 @@
-// Rewards that are taken step by step: attendance boards, season passes, and the ladders for gathering a resource.
+// Rewards that are claimed step by step: attendance boards, season passes, and rewards for owning much of a resource.
 #include "game/tables/ActivityTables.h"
 #include "game/tables/AttendanceTables.h"
 #include "game/userdata/Held.h"
@@ -15,7 +15,7 @@ DateTime At(int64_t unixTime) {
 
 // ---- Attendance ----
 
-// The boards that run just now, beside the permanent ones.
+// The boards that are open now, without the permanent ones.
 Records<AttendanceInfo> RunningBoards(const Caller& caller) {
     Records<AttendanceInfo> boards;
     Month month(caller.realm.Today());
@@ -35,7 +35,7 @@ Shared<AttendanceInfo> RunningBoard(const Caller& caller, int tid) {
     return Find(RunningBoards(caller), [&](auto& board) { return board->attendance_tid == tid; });
 }
 
-// Allows one step a day on each board; days on which the player stays away are not made up for.
+// Opens the day's step on each board. Missed days can't be made up.
 void Attend(Caller& caller) {
     for (auto& board : TableMgr::GetAllList<tc_attendance>()) {
         auto info = FindHeld<UserAttendanceInfo>(caller.user, board->ATTENDANCE_TID);
@@ -88,7 +88,7 @@ Records<SeasonPassInfo> RunningPasses(DateTime now) {
     return passes;
 }
 
-// A pass that starts over has to be bought again.
+// A pass that starts over must be bought again.
 void RenewPasses(Caller& caller) {
     DateTime today = caller.realm.Today();
     for (auto& pass : TableMgr::GetAllList<tc_season_pass>()) {
@@ -102,7 +102,7 @@ void RenewPasses(Caller& caller) {
     }
 }
 
-// Gives the passes that count this their points, as the function makes them of those that they have.
+// Updates the points of all passes that count this action. `pointsAfter` computes the new points from the old ones.
 void Score(Caller& caller, eSeasonPassActionType action, auto pointsAfter) {
     for (auto& info : caller.user.userSeasonPassInfos) {
         auto pass = TableMgr::Get<tc_season_pass>(info->pass_tid);
@@ -133,7 +133,7 @@ Shared<UserSeasonPassInfo> PassOf(Caller& caller, int tid) {
     return Require(FindHeld<UserSeasonPassInfo>(caller.user, tid), eResult::not_open_season_pass);
 }
 
-// False when there is nothing to claim there.
+// Returns false if the step can't be claimed.
 bool Claim(Caller& caller, UserSeasonPassInfo& info, const tc_season_pass_reward& step, bool isFree) {
     if (!step.CanClaim(info, caller.user.billingInfo, isFree)) return false;
     (isFree ? info.rewarded_free_reward_step : info.rewarded_paid_reward_step).push_back(step.REWARD_STEP);
@@ -161,7 +161,7 @@ SeasonPassRewardRes SeasonPassRewardAll(Caller& caller, const SeasonPassRewardAl
 
 // ---- Ladders ----
 
-// The resource only has to be there; it is not spent.
+// The player must own the resource but doesn't pay it.
 RewardHaveResourceEventRes RewardHaveResourceEvent(Caller& caller, const RewardHaveResourceEventReq& request) {
     auto step = tc_have_resource_event::Next(request.group_id, caller.user.haveResourceEventInfos);
     Require(step && step->STEP == request.step, eResult::not_have_reward);
@@ -175,7 +175,7 @@ RewardHaveResourceEventRes RewardHaveResourceEvent(Caller& caller, const RewardH
 // ---- What runs for a time ----
 
 const Hook<NewDay> renewPasses{[](Caller& caller, const NewDay&) { RenewPasses(caller); }};
-// Not with the new day itself, but when that has settled whether the player counts as one who came back.
+// Runs when the new day is complete, since the boards depend on whether the player counts as returned.
 const Hook<Settling> attend{[](Caller& caller, const Settling&) { Attend(caller); }};
 
 void TellWhatRuns(const Caller& caller, auto& reply) {

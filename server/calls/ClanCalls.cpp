@@ -1,5 +1,5 @@
-// Finding, joining and leading a clan. A vice master shares the daily business; grades, the name and the clan's end are the
-// master's alone.
+// Finding, joining and leading a clan. Vice masters handle requests and settings. Only the master changes grades or the
+// name, or disbands the clan.
 #include "game/userdata/records/ClanCalls.h"
 
 #include "engine/draw/Utf8.h"
@@ -32,7 +32,7 @@ std::vector<int64_t> Applicants(Realm& realm, const Clan& clan) {
 Records<ClanMemberInfo> MemberInfos(Realm& realm, const std::vector<int64_t>& uids) {
     Records<ClanMemberInfo> infos;
     for (int64_t uid : uids) {
-        // A damaged account is passed over.
+        // Members whose account is damaged are left out.
         if (realm.accounts.Look(uid)) infos.push_back(Clans::MemberInfo(realm, uid));
     }
     std::ranges::stable_sort(infos, {}, &ClanMemberInfo::member_grade);
@@ -114,7 +114,7 @@ void RequireFreedom(Caller& caller) {
     Require(caller.realm.Now() >= caller.Own<Membership>().rejoin_date, eResult::unabletojoin_clan);
 }
 
-// Those to clans that have gone since don't count.
+// The clans that the player has asked to join, without those that no longer exist.
 std::vector<int64_t>& OpenRequests(Caller& caller) {
     auto& requests = caller.Own<Membership>().requests;
     std::erase_if(requests, [&](int64_t uid) { return !caller.realm.Kept<Clan>().Look(uid); });
@@ -149,7 +149,7 @@ ClanRequestJoinRes ClanRequestJoin(Caller& caller, const ClanRequestJoinReq& req
     return {.clanState = eClanState::accept, .requestClanSimpleInfo = clan.SimpleInfo()};
 }
 
-// The greatest clan that takes anybody.
+// The largest clan that anybody can join.
 RecommendClanJoinRes RecommendClanJoin(Caller& caller, const RecommendClanJoinReq&) {
     RequireFreedom(caller);
     auto& clans = caller.realm.Kept<Clan>();

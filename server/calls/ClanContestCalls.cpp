@@ -1,4 +1,4 @@
-// What the members of a clan do together: its dungeon, its raid, and the rankings that come of them.
+// What clan members do together: the dungeon, the raid, and the rankings for both.
 #include "game/core/util/UtiltyHelper.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ModeTables.h"
@@ -42,7 +42,7 @@ MyClanRankListRes MyClanRankList(Caller& caller, const MyClanRankListReq& reques
     auto& clan = Clans::Own(caller);
     Require(request.clan_uid == clan.Uid(), eResult::not_clan_member);
     auto ranking = Clans::Members(clan, PointsOf(request.type), WeekOf(caller.realm, request));
-    // The kind of the rows only tells how their points are written.
+    // For each row, the client takes from the kind only the format of the points.
     auto kind = request.type == week_clan_exp ? eRankType::none : eRankType::clan_raid;
     auto reply = ranking.Reply<MyClanRankListRes>(caller, kind, request.offset, request.num);
     reply.rankType = request.type;
@@ -55,7 +55,7 @@ ClanMemberRankListRes ClanMemberRankList(Caller& caller, const ClanMemberRankLis
         .Reply<ClanMemberRankListRes>(caller, eRankType::clan_raid);
 }
 
-// For last week's experience, to those who were members then.
+// Pays for last week's experience. Only players who were members then have a rank.
 RewardClanRankRes RewardClanRank(Caller& caller, const RewardClanRankReq& request) {
     auto& clan = Clans::Own(caller);
     Require(request.rank_type == week_clan_exp && request.clan_uid == clan.Uid() && request.user_uid == caller.user.uid,
@@ -125,7 +125,8 @@ ClanRaidPlayRewardRes ClanRaidPlayReward(Caller& caller, const ClanRaidPlayRewar
     return {.userClanRaidInfo = RaidInfo(caller)};
 }
 
-// To a member who fought in it: for the rank of the clan, and for his own within it.
+// Mails the rewards of last week's raid to a member who took part: for the clan's rank, and for the player's rank
+// within the clan.
 void PayLastRaid(Caller& caller) {
     auto* clan = Clans::Of(caller.realm, caller.user.uid);
     if (!clan) return;

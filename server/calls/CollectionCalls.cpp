@@ -63,7 +63,7 @@ static SpacePoliceLevelUpRes SpacePoliceLevelUp(Caller& caller, const SpacePolic
     return {.spacePoliceInfo = std::make_shared<SpacePoliceInfo>(caller.user.spacePoliceInfo)};
 }
 
-// Gives all points back.
+// Resets all stats and returns the points spent on them.
 static SpacePoliceResetRes SpacePoliceReset(Caller& caller, const SpacePoliceResetReq&) {
     auto steps = std::exchange(caller.user.spacePoliceInfo, {}).stepInfos;
     Require(!steps.empty(), eResult::cant_reset_space_police_stat_level);
@@ -83,7 +83,7 @@ static Shared<PuzzlePieceInfo> Piece(const Caller& caller, int tid) {
     return Require(FindHeld<PuzzlePieceInfo>(caller.user, tid), eResult::not_have_puzzle_piece);
 }
 
-// The lowest tier among the pieces on a board; 0 while a slot is empty.
+// The lowest tier among the pieces on a board; 0 if a slot is empty.
 static int TierOfBoard(const EquipPuzzlePiecePresetInfo& preset, int puzzle_tid) {
     std::vector<int> tiers;
     for (auto& placed : preset.equipPuzzlePieceInfos) {
@@ -92,8 +92,8 @@ static int TierOfBoard(const EquipPuzzlePiecePresetInfo& preset, int puzzle_tid)
     return tiers.size() < Row<tc_puzzle>(puzzle_tid).ICONS.size() ? 0 : std::ranges::min(tiers);
 }
 
-// A player has a board once it was full, and keeps the best tier that it ever had: its record is one for all presets.
-// Its level is the sum of the levels of all its pieces.
+// A board is recorded once it has been filled, and keeps the best tier that it ever had, in whichever preset. Its level
+// is the sum of the levels of all its pieces.
 static Shared<PuzzleInfo> UpdateBoard(UserInfo& user, int puzzle_tid) {
     int tier = TierOfBoard(*ActivePreset(user, user.userPuzzlePieceEquipInfo), puzzle_tid);
     auto board = tier > 0 ? HeldOrNew<PuzzleInfo>(user, puzzle_tid) : FindHeld<PuzzleInfo>(user, puzzle_tid);

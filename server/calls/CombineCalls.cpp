@@ -1,5 +1,5 @@
-// Butlers and accessories are combined alike: some unlocked copies of one tier give one copy of that tier or, with luck,
-// of the next.
+// Combining butlers and accessories, which works the same for both: a set of unlocked copies of one tier gives one
+// random copy of that tier or, with luck, of the next.
 #include "game/tables/BoxTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/GearTables.h"
@@ -33,14 +33,14 @@ struct Accessories {
     static auto& ChangedIn(auto& reply) { return reply.ruzazEquipmentInfos; }
 };
 
-// How many of so many tries hit. One roll for all, since a player may combine millions of copies at once.
+// How many of `tries` succeed. This is one roll instead of many, since a player may combine millions of copies at once.
 int64_t Hits(Realm& realm, int64_t tries, int64_t chance, int64_t outOf) {
     if (chance <= 0 || tries == 0) return 0;
     if (chance >= outOf) return tries;
     return std::binomial_distribution<int64_t>(tries, double(chance) / double(outOf))(realm.dice);
 }
 
-// The combinations of one call, with what its reply tells of them.
+// Carries out the combinations of one call and collects the results for its reply.
 template <class Kind>
 class Combining {
     using Record = typename Kind::Record;
@@ -48,7 +48,7 @@ class Combining {
 public:
     explicit Combining(Caller& caller) : mCaller(caller) {}
 
-    // Combines exactly these copies, which must be one set.
+    // Combines exactly these copies, which must make up one set.
     void Take(const std::vector<int>& materials) {
         Require(std::ssize(materials) == mSetSize, eResult::invalid_request);
         int tier = TierOf(materials.front());
@@ -62,7 +62,7 @@ public:
         Roll(tier, 1);
     }
 
-    // Combines all full sets of a tier; false if there is none.
+    // Combines all complete sets of a tier. Returns false if there is none.
     bool TakeAll(int tier) {
         Records<Record> unlocked;
         int64_t copies = 0;
@@ -85,9 +85,9 @@ public:
     }
 
     Records<Record> changed;
-    Records<Record> results;  // with the copies that were gained
+    Records<Record> results;  // the records of what was gained, with the new copies
     std::vector<int> firsts;
-    // For each tier, from 1: how often the next tier came of it, and how often not.
+    // For each tier from 1, how many combinations gave the next tier and how many didn't.
     std::vector<int> success = std::vector<int>(Const::MAX_TIER), failed = success;
 
 private:
@@ -104,7 +104,7 @@ private:
         mCaller.Count(Kind::action, sets);
     }
 
-    // Shares so many draws out among the contents of a box.
+    // Distributes `draws` among the contents of a random box by their weights.
     void Open(int box_tid, int64_t draws) {
         auto contents = TableMgr::GetList<tc_randombox>(box_tid);
         int64_t weights = 0;
@@ -118,7 +118,7 @@ private:
         Require(draws == 0, eResult::invalid_data);
     }
 
-    // A result is one copy, whatever amount the box names, so that every combination leaves fewer copies.
+    // Each result is one copy, whatever the box says. So every combination reduces the number of copies.
     void Gain(const tc_randombox& content, int64_t copies) {
         int tid = content.REWARD_SUB_TYPE;
         if (!FindHeld<Record>(mCaller.user, tid)) firsts.push_back(tid);
@@ -143,8 +143,8 @@ Res CombineChosen(Caller& caller, const Req& request) {
 
 enum class Passes { One, UntilDone };
 
-// One pass goes from the highest tier down, so it takes only what the player had before. Otherwise the results are
-// combined too, from the lowest tier up.
+// With a single pass, tiers are combined from the highest down, so results are not combined again. Otherwise they are
+// combined from the lowest up, results included.
 template <class Kind, Passes passes, class Req, class Res>
 Res CombineTiers(Caller& caller, const Req& request) {
     std::set<int> tiers(request.tier.begin(), request.tier.end());

@@ -1,4 +1,4 @@
-// The five events of a season: the board, the lottery, the letters, the card stage and the treasure hunt.
+// The five events of a season: the board game, the lottery, the letters, the card stage and the treasure hunt.
 #include "game/userdata/records/EventCalls.h"
 
 #include "game/tables/ConstTables.h"
@@ -110,7 +110,7 @@ static ReceiveUseMarbleDiceRewardRes ReceiveUseMarbleDiceReward(Caller& caller,
 
 // ---- The treasure hunt ----
 
-// The level's own reward comes with its treasure, since the reply to moving on has no place for one.
+// Finding the treasure also pays the reward for the level, since the reply to NextTreasureLevel can't carry one.
 static OpenTreasureBoxRes OpenTreasureBox(Caller& caller, const OpenTreasureBoxReq& request) {
     auto event = Seasons::Joined(caller, eFixedTimeEventType::treasure);
     auto& hunt = caller.user.userFixedTimeEventInfo.treasureInfo;
@@ -150,7 +150,7 @@ static NextTreasureLevelRes NextTreasureLevel(Caller& caller, const NextTreasure
 // ---- Cards ----
 
 struct CardRun {
-    bool isPaid = false;  // and not yet reported
+    bool isPaid = false;  // a run has been paid for and not yet reported
     RECORD(CardRun, isPaid)
 };
 
@@ -170,7 +170,7 @@ static EnterEventZedadaRes EnterEventZedada(Caller& caller, const EnterEventZeda
     return reply;
 }
 
-// A run that began in the season before still counts.
+// A run that began in the previous season still counts.
 static UseZedadaCoinRes UseZedadaCoin(Caller& caller, const UseZedadaCoinReq& request) {
     Require(std::exchange(caller.Own<CardRun>().isPaid, false), eResult::invalid_current_stage_type);
     int milliseconds = tc_const::Value("contents_timer", int(eContentType::EventZedadaCardStage)) * 1000;

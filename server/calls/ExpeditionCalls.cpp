@@ -1,4 +1,4 @@
-// Butlers who are sent to an area, and what they bring back.
+// Expeditions: butlers are sent to an area and bring back rewards.
 #include "game/tables/ActivityTables.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/records/RewardCalls.h"
@@ -13,7 +13,7 @@ bool IsAway(const UserInfo& user, int butler) {
                   [&](auto& info) { return info->start && std::ranges::count(info->ruzazInfos, butler) > 0; });
 }
 
-// What stands against sending these butlers there; `success` when nothing does.
+// Why these butlers can't be sent to this area; `success` if they can.
 eResult Hindrance(const UserInfo& user, const tc_expedition& area, const std::vector<int>& butlers) {
     if (!area.IsOpen(user.userStageInfo.clear_stage_id)) return eResult::not_clear_stage;
     auto info = FindHeld<ExpeditionInfo>(user, area.TID);
@@ -40,7 +40,7 @@ StartExpeditionRes StartExpedition(Caller& caller, const StartExpeditionReq& req
     return {.expeditionInfo = SetOut(caller, area, request.ruzazInfos)};
 }
 
-// Starts the expedition if nothing stands against it, and adds it to those that were started.
+// Starts the expedition if possible, and adds it to `started`.
 void TryToSetOut(Caller& caller, const tc_expedition& area, const std::vector<int>& butlers,
                  std::optional<Records<ExpeditionInfo>>& started) {
     if (Hindrance(caller.user, area, butlers) != eResult::success) return;
@@ -48,7 +48,7 @@ void TryToSetOut(Caller& caller, const tc_expedition& area, const std::vector<in
     started->push_back(SetOut(caller, area, butlers));
 }
 
-// The later areas pay better and choose first, each the butlers who earn its bonus before others.
+// Later areas pay better, so they choose their butlers first. Butlers who earn the area's bonus are preferred.
 AutoStartExpeditionAllRes AutoStartExpeditionAll(Caller& caller, const AutoStartExpeditionAllReq&) {
     AutoStartExpeditionAllRes reply;
     auto areas = TableMgr::GetAllList<tc_expedition>();
@@ -65,7 +65,7 @@ AutoStartExpeditionAllRes AutoStartExpeditionAll(Caller& caller, const AutoStart
     return reply;
 }
 
-// Sends the same butlers again. One who was in several areas goes where he was last.
+// Sends the same butlers as last time. A butler who has been to several areas goes to the latest of them.
 StartExpeditionAllRes StartExpeditionAll(Caller& caller, const StartExpeditionAllReq&) {
     StartExpeditionAllRes reply;
     auto infos = caller.user.expeditionInfos;
@@ -88,7 +88,7 @@ void GrantYield(Caller& caller, const ExpeditionInfo& info) {
         caller.Grant(chances[size_t(caller.realm.Roll(std::ssize(chances)))]);
 }
 
-// Ends the expedition. Its `reward_count` keeps what it earned, for the advertisement that grants that once more.
+// Ends the expedition. `reward_count` keeps what it earned, so that an advertisement can grant the same again.
 void ComeBack(Caller& caller, ExpeditionInfo& info) {
     info.start = false;
     info.reward_count = Row<tc_expedition>(info.tid).Periods(caller.realm.Now() - info.start_date);
@@ -96,7 +96,7 @@ void ComeBack(Caller& caller, ExpeditionInfo& info) {
     caller.Count(eQuestActionType::특정시간탐험보상받기, info.reward_count * tc_expedition::periodMinutes);
 }
 
-// False when it has nothing to grant again.
+// Returns false if there is nothing to grant again.
 bool GrantAgain(Caller& caller, ExpeditionInfo& info) {
     if (info.reward_count == 0) return false;
     GrantYield(caller, info);
@@ -126,7 +126,7 @@ RewardExpeditionAllRes RewardExpeditionAll(Caller& caller, const RewardExpeditio
     } else {
         Require(Exists(infos, [](auto& info) { return info->start; }), eResult::invalid_expedition);
         for (auto& info : infos) {
-            // The advertisement that follows is for this claim, not for earlier ones.
+            // An advertisement watched after this claim repeats only this claim, not earlier ones.
             info->reward_count = 0;
             if (info->start) ComeBack(caller, *info);
         }

@@ -1,5 +1,5 @@
-// The heroes' weapons and keepsakes, the ornaments, and the butlers with their accessories. Combining butlers and
-// accessories is in CombineCalls.cpp.
+// Weapons, keepsakes, ornaments, butlers and their accessories. Combining butlers and accessories is in
+// CombineCalls.cpp.
 #include "game/userdata/records/GearCalls.h"
 
 #include "game/tables/ConstTables.h"
@@ -16,7 +16,7 @@ static Shared<EquipmentInfo> Piece(const Caller& caller, int tid) {
     return Require(FindHeld<EquipmentInfo>(caller.user, tid), eResult::not_have_equipment);
 }
 
-// Whether a piece is for the hero and the slot that a request names.
+// Whether a piece is for the hero and the slot of the request.
 static bool Fits(const tc_equipment& row, const auto& request) {
     return row.SLOT_TYPE == request.slotType && row.PLAYER_TYPE == request.playerType;
 }
@@ -37,7 +37,7 @@ static EnchantEquipmentRes EnchantEquipment(Caller& caller, const EnchantEquipme
     return {.equipmentInfo = piece};
 }
 
-// Turns every full set of a piece's copies into one of the next piece, and lists the piece if there was any.
+// Combines all complete sets of a piece into copies of the next piece. If there was any, adds the piece to `used`.
 static void Combine(Caller& caller, const tc_equipment& row, Records<EquipmentInfo>& used) {
     auto piece = FindHeld<EquipmentInfo>(caller.user, row.TID);
     auto copies = row.CombineCopies();
@@ -59,7 +59,7 @@ static CombineEquipmentRes CombineEquipment(Caller& caller, const CombineEquipme
     return reply;
 }
 
-// From the lowest piece up, so that what comes of one is combined with the next.
+// Rows are in ascending order, so the results are combined further.
 static CombineEquipmentAllRes CombineEquipmentAll(Caller& caller, const CombineEquipmentAllReq& request) {
     CombineEquipmentAllRes reply;
     for (auto& row : TableMgr::GetAllList<tc_equipment>()) {
@@ -75,7 +75,7 @@ static Shared<ZirevInfo> Ornament(const Caller& caller, int tid) {
     return Require(FindHeld<ZirevInfo>(caller.user, tid), eResult::not_have_zirev);
 }
 
-// Tries as often as asked, as long as there are copies and levels left.
+// Makes `count` attempts, fewer if the copies run out or the highest level is reached.
 static EnchantZirevRes EnchantZirev(Caller& caller, const EnchantZirevReq& request) {
     constexpr int mostTries = 1000;
     auto ornament = Ornament(caller, request.tid);

@@ -1,4 +1,5 @@
-// The heroes and the account grow: cards, training, the party, the account's level and stats, fitness and limit stats.
+// The growth of heroes and of the account: cards, training, the party, account level and stats, fitness and limit
+// stats.
 #include "game/userdata/records/HeroCalls.h"
 
 #include "game/tables/ConstTables.h"
@@ -70,7 +71,7 @@ static EnchantPlayerStatRes EnchantPlayerStat(Caller& caller, const EnchantPlaye
     return {.playerEnchantInfo = training};
 }
 
-// Training and stats each offer four sizes of a press.
+// The screens of training and of stats offer four choices for how many levels one press buys.
 static int CountType(int type) {
     Require(type >= 0 && type < 4, eResult::invalid_request);
     return type;
@@ -148,7 +149,7 @@ static UserBreakLimitTranscendRes UserBreakLimitTranscend(Caller& caller, const 
     return {.userBreakLimitInfo = std::make_shared<UserBreakLimitInfo>(fitness)};
 }
 
-// Luck picks the line, among those that can still rise.
+// Raises a random line among those that can still rise.
 static LimitStatLevelUpRes LimitStatLevelUp(Caller& caller, const LimitStatLevelUpReq& request) {
     RequireHero(request.type);
     int total = 0;
@@ -177,7 +178,7 @@ static EquipPlayerIconRes EquipPlayerIcon(Caller& caller, const EquipPlayerIconR
     return {.viewInfo = std::make_shared<UserViewInfo>(view)};
 }
 
-// The power is believed, as the fights are.
+// The server trusts the client's computation of the power, as it trusts the results of fights.
 static UserTotalPowerRes UserTotalPower(Caller& caller, const UserTotalPowerReq& request) {
     constexpr size_t mostDigits = 300;
     Require(request.total_power.size() <= mostDigits, eResult::invalid_request);

@@ -1,4 +1,4 @@
-// What comes without a fight: the reward for the hours away, the roulette, and buffs.
+// Income without fighting: rewards for the time away, the roulette, and buffs.
 #include "game/tables/ActivityTables.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/ConstTables.h"
@@ -30,13 +30,13 @@ namespace {
 
 // ---- The hours away ----
 
-// What the latest absence earned, until an advertisement has granted it once more.
+// What the latest time away earned. It is kept until an advertisement has granted it a second time.
 struct Absence {
     IdleRewardInfo earned;
     RECORD(Absence, earned)
 };
 
-// The heroes go on at the highest stage that they have cleared, at a slower pace than under the player's eyes.
+// While the player is away, the heroes repeat the highest cleared stage, at a slower pace than in the game.
 const Hook<Replying<LoginRes<UserInfo>>> rewardAbsence{[](Caller& caller, auto& login) {
     auto& user = caller.user;
     auto stage = TableMgr::Get<tc_stage>(user.userStageInfo.clear_stage_id);
@@ -53,7 +53,7 @@ const Hook<Replying<LoginRes<UserInfo>>> rewardAbsence{[](Caller& caller, auto& 
         earned.rewardInfos.push_back(
             std::make_shared<RewardInfo>(int(eRewardMainType::resource), int(type), each * waves));
     }
-    // By a caller of its own, so that nothing else that the login grants is shown among it.
+    // A separate Caller keeps these rewards apart from others that the login grants.
     Caller away(caller.realm, caller.account);
     for (auto& reward : earned.rewardInfos) away.Grant(*reward);
     login.reply.idle_acc_second = minutes * 60;
@@ -82,7 +82,7 @@ RouletteRes Roulette(Caller& caller, const RouletteReq& request) {
     return {.index = user.roulette_index, .last_time = user.roulette_time};
 }
 
-// A buff that still runs goes on for so much longer.
+// If the buff is still running, it is extended.
 ActiveAdBuffRes ActiveAdBuff(Caller& caller, const ActiveAdBuffReq& request) {
     Require(Row<tc_ad_buff>(request.buff_tid).BUFF_TID < 100, eResult::invalid_request);
     caller.WatchAd(eAdRewardType::ad_buff, request.use_ticket);

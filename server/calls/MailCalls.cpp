@@ -1,4 +1,4 @@
-// The mailbox and the board of notices.
+// The mailbox and the notices.
 #include "game/tables/ConstTables.h"
 #include "game/userdata/records/AccountCalls.h"
 #include "game/userdata/records/MessageCalls.h"
@@ -23,7 +23,7 @@ RewardInfo Diamonds(std::string_view constant) {
 
 // ---- Mail ----
 
-// The player's mails, without those whose time is over.
+// The player's mails. Expired ones are deleted.
 Records<MailInfo>& MailsOf(Caller& caller) {
     auto& mails = caller.Own<Mailbox>().mails;
     std::erase_if(mails, [&](auto& mail) { return mail->expire_date <= caller.realm.Now(); });
@@ -64,7 +64,7 @@ OpenMailRes OpenMail(Caller& caller, const OpenMailReq& request) {
     return {.mailInfos = opened};
 }
 
-// No reward is ever thrown away.
+// Mails with unclaimed rewards can't be deleted.
 RemoveMailRes RemoveMail(Caller& caller, const RemoveMailReq& request) {
     if (!request.remove_all)
         Require(!HoldsRewards(FindMail(caller, request.mail_uniqueID)), eResult::mail_reward_remain);
@@ -96,7 +96,7 @@ const Hook<Replying<MidnightRefreshRes>> mailAtMidnight{
 
 // ---- Notices ----
 
-// One that always stands, and a present for each month.
+// One permanent notice, and one with a gift for each month.
 Records<InGameNoticeInfo> RunningNotices(DateTime now) {
     Month month(now);
     InGameNoticeInfo guide{
@@ -120,7 +120,7 @@ InGameNoticeInfoRes GetNotices(Caller& caller, const InGameNoticeInfoReq&) {
     return {.infos = RunningNotices(caller.realm.Today())};
 }
 
-// A notice without rewards counts as read by this.
+// A notice without rewards is marked as read by this call.
 InGameNoticeRewardRes InGameNoticeReward(Caller& caller, const InGameNoticeRewardReq& request) {
     auto notice =
         Find(RunningNotices(caller.realm.Today()), [&](auto& info) { return info->uid == request.notice_uid; });

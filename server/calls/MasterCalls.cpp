@@ -1,4 +1,4 @@
-// Before anybody is signed in: where the servers are, who may enter, and whether the player is known there.
+// Calls before the login: the list of servers, maintenance, and whether an account exists.
 #include "game/userdata/records/MasterCalls.h"
 
 #include "server/Calls.h"
@@ -25,7 +25,7 @@ static VersionRes Version(Realm& realm, const SelectVersionReq& request) {
             realm.ResourceVersion(request.versionInfo.buildType)};
 }
 
-// This server is the only one there is.
+// This server is the only entry.
 static ServerListRes ServerList(Realm& realm, const ServerListReq&) {
     ServerInfo server{.UID = 1, .state = eServerState::recommend, .serverURL = realm.address, .serverName = "서버 1"};
     return {.serverInfos = {std::make_shared<ServerInfo>(std::move(server))}};
@@ -33,7 +33,7 @@ static ServerListRes ServerList(Realm& realm, const ServerListReq&) {
 
 static CheckHaveIDRes CheckHaveID(Realm& realm, const CheckHaveIDReq& request) {
     if (request.id.empty()) throw Refusal{eResult::invalid_id};
-    // The login tells the player of a damaged account.
+    // A damaged account counts as existing. The login then reports the damage.
     bool exists = realm.IsDamaged(request.id) || realm.FindAccount(request.id);
     return {{exists ? eResult::success : eResult::create_id}, realm.address};
 }

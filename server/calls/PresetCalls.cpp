@@ -1,4 +1,4 @@
-// The presets of all kinds, and the stats of titles, which are rolled for each preset apart.
+// Presets of all kinds, and the random stats of titles, which each preset has of its own.
 #include "engine/draw/Utf8.h"
 #include "game/core/util/UtilHelper.h"
 #include "game/tables/StatTables.h"
@@ -37,7 +37,7 @@ static ChangePresetRes ChangePreset(Caller& caller, const ChangePresetReq& reque
     return {.preset = preset};
 }
 
-// A name has to fit on the preset's tab.
+// The name must fit on the preset's tab.
 static ChangePresetNameRes ChangePresetName(Caller& caller, const ChangePresetNameReq& request) {
     auto preset = PresetOf<MainPreset>(caller.user, request.preset);
     auto name = FromUtf8(request.name);
@@ -49,7 +49,7 @@ static ChangePresetNameRes ChangePresetName(Caller& caller, const ChangePresetNa
     return {.preset = preset};
 }
 
-// Makes one of the player's `presets` the one in use.
+// Makes a preset the active one of its kind, such as `&UserInfo::userPlayerEquipInfo`.
 template <auto presets, class Req, class Res>
 static Res SetPreset(Caller& caller, const Req& request) {
     auto& kind = caller.user.*presets;

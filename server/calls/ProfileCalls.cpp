@@ -1,4 +1,4 @@
-// A player among others: the name, the profile, who may speak in the chat, and what clients report.
+// The player's name and profile, bans from the chat, and reports from clients.
 #include "engine/device/Log.h"
 #include "engine/draw/Utf8.h"
 #include "game/core/util/UtilHelper.h"
@@ -21,7 +21,7 @@ Shared<UserInfo> PublicCopy(const UserInfo& user) {
     return copy;
 }
 
-// Blanks and marks that can't be seen would let one name pass for another.
+// With blanks or invisible characters, two different names could look the same.
 static bool IsInvisible(char32_t c) {
     return c <= U' ' || (c >= 0x7F && c <= 0xA0) || (c >= 0x2000 && c <= 0x206F) || c == 0x3000 || c == 0x3164 ||
            c == 0xFEFF;
@@ -68,7 +68,7 @@ CheckChatBannedUserRes CheckChatBannedUser(Caller& caller, const CheckChatBanned
     return {.expireDate = caller.Own<ChatBan>().expireDate};
 }
 
-// Each ban lasts longer than the one before.
+// Each ban lasts longer than the last.
 CheckChatBannedUserRes ChatBannedUser(Caller& caller, const ChatBannedUserReq&) {
     int64_t seconds = int64_t(++caller.user.chat_ban_step) * tc_const::Value("chat_ban_minutes") * 60;
     return {.expireDate = caller.Own<ChatBan>().expireDate = caller.realm.Now() + seconds};
@@ -86,7 +86,7 @@ SetChatBlockListRes SetChatBlockList(Caller& caller, const SetChatBlockListReq& 
 
 // ---- Reports ----
 
-// A client's words as one short line of the log.
+// Text from a client, shortened and escaped so that it stays on one line of the log.
 std::string Quoted(const std::string& text) {
     return ToJson(ToUtf8(FromUtf8(text).substr(0, 500)));
 }

@@ -1,4 +1,4 @@
-// Claiming quests, and the refresh by which a client that stays on learns of the new day.
+// Claiming quests, and the refresh at midnight for clients that stay signed in.
 #include "game/userdata/records/QuestCalls.h"
 
 #include "server/Calls.h"
@@ -8,7 +8,7 @@ static GetQuestInfoRes GetQuestInfo(Caller& caller, const GetQuestInfoReq&) {
     return {.questInfos = caller.user.userQuestInfo.questInfos};
 }
 
-// A daily quest that was claimed pays again for an advertisement.
+// Watching an advertisement pays a claimed daily quest a second time.
 static void ClaimAgain(Caller& caller, const QuestInfo& quest, const QuestRewardReq& request) {
     auto& row = Row<tc_quest>(quest.group_id, request.step);
     auto purpose = Require(row.AdPurpose(), eResult::invalid_request);
@@ -23,7 +23,7 @@ static QuestRewardRes QuestReward(Caller& caller, const QuestRewardReq& request)
     if (request.use_ads) {
         ClaimAgain(caller, *quest, request);
     } else {
-        // A client that has missed a reply or the new day fetches its quests again on this.
+        // On this result the client fetches its quests again. It may have missed a reply or the new day.
         Require(quest->step == request.step, eResult::quest_refresh);
         Quests::Claim(caller, quest);
     }
@@ -44,7 +44,7 @@ static QuestRewardAllRes QuestRewardAll(Caller& caller, const QuestRewardAllReq&
     };
     auto& quests = caller.user.userQuestInfo.questInfos;
     Require(Exists(quests, isDue), eResult::not_have_reward);
-    // One claim may complete the next step, or the quest that counts the others.
+    // A claim may complete further quests, so this goes on until none is left.
     while (auto quest = Find(quests, isDue)) Quests::Claim(caller, quest);
     return {};
 }
@@ -55,12 +55,12 @@ static ClientSideQuestUpdateRes ClientSideQuestUpdate(Caller& caller, const Clie
     return {.success = !caller.questUpdateInfo.updateQuestInfos.empty()};
 }
 
-// It names an account and no session, so anybody could advance any player with it.
+// This call names an account instead of a session, so anybody could use it to advance any player.
 static ClearMainQuestRes ClearMainQuest(Realm&, const ClearMainQuestReq&) {
     throw Refusal{eResult::invalid_request};
 }
 
-// The day has begun before this call, as before any other; this only tells how things stand.
+// Every call begins the new day if it is due, so this one only reports the state.
 static MidnightRefreshRes MidnightRefresh(Caller& caller, const MidnightRefreshReq&) {
     auto& user = caller.user;
     MidnightRefreshRes reply{

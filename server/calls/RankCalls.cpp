@@ -1,11 +1,11 @@
-// The rankings that anybody can look at, and those that a profile shows.
+// Public rankings, and the rankings shown in a profile.
 #include "game/userdata/records/RankCalls.h"
 
 #include "server/Calls.h"
 #include "server/social/Clans.h"
 #include "server/social/Standings.h"
 
-// Who has nothing to show yet isn't ranked.
+// Players without points are left out.
 static Ranking By(const Realm& realm, double (*pointsOf)(const UserInfo&)) {
     return {realm, [&](const UserInfo& user) {
                 double points = std::min(pointsOf(user), std::numeric_limits<double>::max());
@@ -19,7 +19,7 @@ Ranking StageRanking(const Realm& realm) {
 
 namespace {
 
-// Where a ranking has groups, this is the group of the player `uid`.
+// If the ranking is split into groups, this returns the group of the player `uid`.
 Ranking RankingOf(Realm& realm, eRankType type, int64_t uid) {
     switch (type) {
         case eRankType::stage:

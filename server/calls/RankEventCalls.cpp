@@ -1,5 +1,6 @@
-// The two races for points from quests of their own: the newcomers', once for each player, and the special one, which comes
-// round. A step of the main quest lets the player in; points count until the end, and then the rank can be claimed.
+// Two ranking events for points from special quests. The newcomers' event takes place once for each player; the special
+// event returns regularly. A step of the main quest admits the player. Points count until the event ends, and then the
+// player can claim the reward for the rank.
 #include "game/tables/ConstTables.h"
 #include "game/tables/RankTables.h"
 #include "game/userdata/records/AccountCalls.h"
@@ -43,8 +44,8 @@ void JoinNewbies(Caller& caller) {
 
 // ---- The special ranking: all who take part at one time are its group ----
 
-// The latest event that has started, as it is held just now; none before the first. The number of its group is the day on
-// which it began.
+// The event that started most recently, in its current repetition; no value before the first. The day on which a
+// repetition began is the number of its group.
 std::optional<SPRankChannelInfo> HeldNow(const Realm& realm) {
     Shared<const tc_special_rank> event;
     for (auto& row : TableMgr::GetAllList<tc_special_rank>()) {
@@ -57,14 +58,14 @@ std::optional<SPRankChannelInfo> HeldNow(const Realm& realm) {
     return SPRankChannelInfo{event->TID, int(start / day), start + event->EVENT_DAY * day, start + length};
 }
 
-// Null once its days of rewards are over.
+// Null after the last day for claiming rewards.
 Shared<SPRankChannelInfo> SpecialChannel(Realm& realm, int64_t uid) {
     auto* results = realm.Owned<SpecialResults>().Look(uid);
     bool lasts = results && results->channel && realm.Now() < results->channel->reward_expire_date;
     return lasts ? results->channel : nullptr;
 }
 
-// The event in which the caller's points count just now, or null.
+// The event in which the caller can earn points now, or null.
 Shared<const tc_special_rank> SpecialRace(Caller& caller) {
     auto channel = SpecialChannel(caller.realm, caller.user.uid);
     if (!channel || caller.realm.Now() >= channel->event_expire_date) return nullptr;
@@ -125,7 +126,7 @@ const Hook<Granted> countPoints{[](Caller& caller, const Granted& granted) {
 void PayRank(Caller& caller, eRankType bands, const Ranking& ranking) {
     auto place = ranking.Of(caller.user.uid);
     auto band = BandOf(TableMgr::GetList<tc_rank_reward>(bands), place.rank);
-    // Who made no point has the reward of the last band, however few took part.
+    // Players without points get the reward of the last band, however few took part.
     if (place.points <= 0) band = BandOf(TableMgr::GetList<tc_rank_reward>(bands), 999999);
     caller.Grant(Require(band, eResult::not_have_reward)->Rewards());
 }

@@ -1,5 +1,6 @@
-// The season rank. A season has one boss and four rounds of a week; the players of a tier are a group. After each round
-// those who fought are sent the reward of their rank and the best third move up a tier, and a new season takes one away.
+// The season ranking. A season has one boss and four weekly rounds, and players compete within their tier. After each
+// round players who fought get a reward for their rank by mail, and the best third moves up a tier. A new season takes
+// everybody down one tier.
 #include "game/tables/AdTables.h"
 #include "game/tables/ModeTables.h"
 #include "game/tables/RankTables.h"
@@ -39,7 +40,7 @@ int64_t SeasonEnd(int week) {
     return StartOfWeek((week / roundsOfSeason + 1) * roundsOfSeason);
 }
 
-// The row of tc_season_rank_schedule; 0 when it has none.
+// The season's step in tc_season_rank_schedule; 0 if the table is empty.
 int StepOf(int week) {
     auto steps = TableMgr::GetAllList<tc_season_rank_schedule>();
     return steps.empty() ? 0 : steps[week / roundsOfSeason % steps.size()]->STEP;
@@ -95,7 +96,7 @@ void BeginSeason(Caller& caller, int week) {
             .rewardedTierStepPrevSeason = info.rewardedTierStep};
 }
 
-// The player's record, brought into the round under way.
+// The player's record, updated if a new round has begun.
 UserSeasonRankInfo& Renewed(Caller& caller) {
     auto& info = caller.user.userSeasonRankInfo;
     if (caller.realm.Now() < info.targetGroupUnixEndDate) return info;
@@ -106,7 +107,7 @@ UserSeasonRankInfo& Renewed(Caller& caller) {
     return info;
 }
 
-// Who hasn't fought in this season has nothing to be paid or to lose.
+// For players who haven't fought this season, a new round changes nothing.
 const Hook<NewDay> newDay{[](Caller& caller, const NewDay&) {
     if (caller.user.userSeasonRankInfo.playCount > 0) Renewed(caller);
 }};
@@ -145,7 +146,7 @@ GetSeasonRankInfoByTierRes GetSeasonRankInfoByTier(Caller& caller, const GetSeas
 
 // ---- A fight ----
 
-// At the limit the client, which thought otherwise, is told how things stand.
+// If the daily limit is reached, the reply also carries the current counts, since the client's were out of date.
 AdSeasonRankStageRes AdSeasonRankStage(Caller& caller, const AdSeasonRankStageReq&) {
     constexpr auto purpose = eAdRewardType::enter_seasonrank;
     auto watched = FindHeld<AdInfo>(caller.user, purpose);

@@ -1,4 +1,4 @@
-// The shop. This server sells nothing for money, so it counts every product that a player gets as a purchase.
+// The shop. Nothing is sold for money here, so every product that a player gets counts as a purchase.
 #include "game/userdata/records/ShopCalls.h"
 
 #include "game/tables/AdTables.h"
@@ -29,7 +29,7 @@ static eBuyLimitType PeriodOf(const BuyLimitInfo& limit) {
     return eBuyLimitType(product ? product->BUY_LIMIT_TYPE : 0);
 }
 
-// The records stay, at 0: clients merge them and would keep one that is missing.
+// Expired counts are set to 0 but kept, since clients merge the reply and would keep a record that is missing in it.
 static const Hook<NewDay> renewLimits{[](Caller& caller, const NewDay& today) {
     for (auto& limit : caller.user.buyLimitInfos) {
         auto period = PeriodOf(*limit);
@@ -42,7 +42,7 @@ static const Hook<NewDay> renewLimits{[](Caller& caller, const NewDay& today) {
 
 // ---- Goods ----
 
-// A buff that still runs lasts that much longer.
+// If the buff is still running, it is extended.
 static bool GrantBuff(Caller& caller, const RewardInfo& reward) {
     int64_t seconds = Row<tc_ad_buff>(reward.sub_type).BUFF_TIME * reward.GetValue().ToInt64();
     auto buff = HeldOrNew<AdBuffInfo>(caller.user, reward.sub_type);
@@ -120,7 +120,7 @@ static const Hook<NewDay> paySubscriptions{[](Caller& caller, const NewDay&) {
     for (auto& subscription : caller.user.billingInfo.subscriptionInfos) PaySubscription(caller, *subscription);
 }};
 
-// The day of the purchase is its first; one that still runs lasts that much longer.
+// The subscription includes the day of purchase. If it is still running, it is extended.
 static void Subscribe(Caller& caller, const tc_subscription_reward& row) {
     auto isIt = [&](auto& held) { return held->product_id == row.PRODUCT_ID; };
     auto subscription = FindOrAdd(caller.user.billingInfo.subscriptionInfos, isIt, {row.PRODUCT_ID});
@@ -130,7 +130,7 @@ static void Subscribe(Caller& caller, const tc_subscription_reward& row) {
     PaySubscription(caller, *subscription);
 }
 
-// Gives all that is to be mailed.
+// Applies everything that a product includes. Returns the rewards, which are sent by mail.
 static std::vector<RewardInfo> TakeFamily(Caller& caller, const tc_shop_billing& product) {
     auto& billing = caller.user.billingInfo;
     auto rewards = product.Rewards();
@@ -171,7 +171,8 @@ static void Deliver(Caller& caller, const std::string& title, const std::vector<
     SendMail(caller, title, "상품이 도착했습니다.", rewards, Const::billing_mail_expire_time);
 }
 
-// Counts the day for the payment event. Tells whether this was the first purchase of all, whose rewards are mailed.
+// Counts the day for the payment event. Returns whether this was the player's first purchase, whose rewards are sent by
+// mail.
 static bool NotePurchase(Caller& caller) {
     auto& billing = caller.user.billingInfo;
     int64_t now = caller.realm.Now();
@@ -226,7 +227,7 @@ static BuyRelayPackageRes BuyRelayPackage(Caller& caller, const BuyRelayPackageR
     return {.relayPackageInfo = std::make_shared<RelayPackageInfo>(relay)};
 }
 
-// The request names no package, so the choice has to fit one that can still be had.
+// The request doesn't name the package, so the choice must be valid for one that is still available.
 static ChooseChoicePackageRewardRes ChooseChoicePackageReward(Caller& caller,
                                                               const ChooseChoicePackageRewardReq& request) {
     auto fits = [&](auto& package) { return IsChoiceOpen(caller, *package) && package->IsChoice(request.rewards); };
@@ -252,7 +253,8 @@ static UpdateMonthlyPackageOpenDateRes UpdateMonthlyPackageOpenDate(Caller& call
 
 // ---- Coupons ----
 
-// They can't stand in a design table, which every client can read. Each player can use each once, typed in any case.
+// Coupons are not in a design table because every client can read those. Each player can use each of them once;
+// capitals don't matter.
 static const std::map<std::string, std::vector<ResourceInfo>> coupons{
     {"WELCOME", {{eSubTypeResource::diamond, 1000}, {eSubTypeResource::ad_ticket, 5}}},
     {"BUTLER", {{eSubTypeResource::ticket_summon_ruzaz, 10}}},

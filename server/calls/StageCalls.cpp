@@ -1,5 +1,5 @@
-// The basic stage, the modes of the content card and the promotion. The server believes how a fight ended, but not that it
-// was one that the player hasn't reached.
+// The basic stage, the modes of the content screen, and the promotion. The server trusts the result of a fight, but
+// checks that the player had access to the stage.
 #include "game/userdata/records/StageCalls.h"
 
 #include "game/tables/ConstTables.h"
@@ -58,7 +58,7 @@ static BasicStageDailyRankRewardRes BasicStageDailyRankReward(Caller& caller,
                                                               const BasicStageDailyRankRewardReq& request) {
     auto& progress = caller.user.userStageInfo;
     auto band = Require(tc_stage_daily_rank_reward::For(progress.clear_stage_id), eResult::not_clear_stage);
-    // Advertisements only pay again what was taken.
+    // The first claim of a day is free. Each further one needs an advertisement.
     Require(request.use_ads == progress.daily_stage_reward_flag, eResult::not_have_reward);
     if (request.use_ads) caller.WatchAd(eAdRewardType::daily_stage, request.use_ticket);
     progress.daily_stage_reward_flag = true;
@@ -69,16 +69,16 @@ static BasicStageDailyRankRewardRes BasicStageDailyRankReward(Caller& caller,
 
 // ---- Content modes ----
 
-// The other modes have calls of their own.
+// Fails for a mode that has calls of its own.
 static const tc_content& ModeOfCard(eContentType type) {
     Require(ModeLevel::Find(type, 1), eResult::invalid_current_stage_type);
     return Row<tc_content>(type);
 }
 
-// Pays for so many runs of a level.
+// Grants the rewards of a level `runs` times.
 static void GrantRuns(Caller& caller, eContentType type, int level, int runs) {
     auto rewards = Require(ModeLevel::Find(type, level), eResult::invalid_data)->rewards;
-    // The first six modes each have a stat of their own, in their order.
+    // Each of the first six modes has a bonus stat. Both enumerations list them in the same order.
     auto stat = eUserStatType(int(eUserStatType::add_reward_content_1) + int(type) - int(eContentType::RazizBankStage));
     float bonus = stat < eUserStatType::add_reward_content_max ? RewardBonus(caller, stat) : 0;
     for (auto& reward : rewards) reward.SetValue(WithBonus(reward.GetValue(), bonus));
@@ -86,7 +86,7 @@ static void GrantRuns(Caller& caller, eContentType type, int level, int runs) {
     caller.Count(eQuestActionType::시즌패스모험클리어, runs);
 }
 
-// A race is open without a ticket: then, or when it reaches no level, only the record counts.
+// In a damage race the player can take part without a ticket, but then only the record counts.
 static void EndRace(Caller& caller, const tc_content& mode, int level) {
     if (level == 0 || caller.Have(mode.SWEEP_COST_TYPE) < 1) return;
     caller.Pay(mode.SWEEP_COST_TYPE, 1);
@@ -95,10 +95,10 @@ static void EndRace(Caller& caller, const tc_content& mode, int level) {
 
 static void EndLevel(Caller& caller, const tc_content& mode, int level, int best) {
     if (mode.SWEEP_COST_TYPE == eSubTypeResource::none) {
-        // What costs nothing pays only once.
+        // A level without an entry cost pays only for the first clear.
         Require(level == best + 1, eResult::invalid_demolition_stage_tid);
     } else {
-        // One run of the puzzle climbs as far as it gets.
+        // A run of the puzzle can clear many levels at once.
         Require(level <= best + 1 || mode.TYPE == eContentType::PuzzleStage, eResult::not_clear_content);
         caller.Pay(mode.SWEEP_COST_TYPE, 1);
     }

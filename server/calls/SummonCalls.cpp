@@ -1,5 +1,5 @@
-// Summons: every draw picks a tier by the odds of the summon's level and a thing from that tier's box, and counts towards
-// the next level at once.
+// Summons. Each draw picks a tier by the odds of the current summon level, and then an item from the box of that tier.
+// It counts towards the next level at once.
 #include "game/userdata/records/SummonCalls.h"
 
 #include "game/tables/ConstTables.h"
@@ -13,16 +13,16 @@
 using SummonInfoExtension::GetAdRewardType;
 using SummonInfoExtension::GetSummonInfoType;
 
-// From this tier on a draw is shown with the special effect.
+// Draws of this tier or above are shown with a special effect.
 static constexpr int rareTier = 5;
 
-// The kinds whose gift the player has had.
+// The free tutorial summons that the player has already used.
 struct TutorialSummons {
     std::vector<eTutorialType> taken;
     RECORD(TutorialSummons, taken)
 };
 
-// Grants what a draw brought, and counts the draw for the summon's level.
+// Grants the result of a draw, and counts the draw towards the summon level.
 static Shared<RewardInfo> TakeDraw(Caller& caller, SummonInfo& summons, const RewardInfo& drawn) {
     caller.Grant(drawn);
     auto& level = Row<tc_summon>(summons.type, summons.level);

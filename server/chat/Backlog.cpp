@@ -8,13 +8,13 @@
 
 namespace {
 
-// A language's channel is stored under the number of its eLocale, the global channel under 0.
+// Stored under the eLocale number of its language. The global channel has the number 0.
 struct PublicChat {
     std::vector<std::string> lines;
     RECORD(PublicChat, lines)
 };
 
-// Stored under the uid of its clan.
+// Stored under the clan's uid.
 struct ClanChat {
     std::vector<std::string> lines;
     RECORD(ClanChat, lines)
@@ -43,7 +43,7 @@ struct Greeting {
     int neighbour;
     eLocale locale;
     eChatType type;
-    const char* text;  // none for the alarm
+    const char* text;  // null for the announcement
 };
 
 using enum eLocale;

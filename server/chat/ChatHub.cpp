@@ -11,7 +11,7 @@
 namespace {
 
 constexpr size_t maxAlarmBytes = 1024;
-// The refusals that an honest player can meet are keys of the localization table, which the client shows.
+// Refusals that can happen in normal use are keys of the localization table, so that the client can translate them.
 constexpr const char* notInClan = "길드에 가입하면 길드 채팅을 이용할 수 있습니다.";
 constexpr const char* tooFast = "메시지를 너무 빨리 보내고 있습니다.";
 
@@ -19,7 +19,7 @@ void Demand(bool condition, const char* otherwise) {
     if (!condition) throw HubRefusal(otherwise);
 }
 
-// Line breaks, other control characters, and the marks that turn the direction of writing.
+// Control characters, including line breaks and marks that change the direction of the text.
 bool IsControl(char32_t c) {
     return c < U' ' || (c >= 0x7F && c <= 0x9F) || (c >= 0x2028 && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069);
 }
@@ -31,7 +31,7 @@ void CheckTypedText(const std::string& text) {
     Demand(UtilHelper::BadWordFilter(text).start < 0, "The text holds a forbidden word.");
 }
 
-// The rows that an alarm may speak of: the one that its link names, or else any promotion.
+// The ids that an announcement may name: the item of its link or, without one, any promotion.
 std::vector<int> ValuesNamedBy(const ChatAlarmInfo& alarm) {
     std::string_view link = alarm.arguments[2]->desc;
     if (int tid = 0; link.starts_with("REWARD:") && ReadText(link.substr(link.rfind(':') + 1), tid)) return {tid};
@@ -40,7 +40,8 @@ std::vector<int> ValuesNamedBy(const ChatAlarmInfo& alarm) {
     return tiers;
 }
 
-// An alarm passes only if it is exactly one that the server can write about this player. Returns the server's copy.
+// Accepts an announcement only if the server itself could have written it for this player. Returns the server's own
+// copy.
 std::string CheckedAlarm(const std::string& json, const UserInfo& sender) {
     Demand(json.size() <= maxAlarmBytes, "The alarm is too long.");
     auto alarm = FromJson<ChatAlarmInfo>(json);
@@ -136,7 +137,7 @@ void ChatHub::Say(Connection& caller, eChatType type, const std::string& text) {
     if (type == eChatType::clan) group = {type, caller.clan_uid};
     Demand(Hears(caller, group), notInClan);
 
-    // A ban stops only typed texts. An alarm holds no words of the player's own.
+    // A ban only stops typed messages. Announcements contain no text by the player.
     if (type != eChatType::alarm) {
         auto* ban = mRealm.Owned<ChatBan>().Look(user.uid);
         Demand(!ban || ban->expireDate <= mRealm.Now(), "The player is banned from the chat.");

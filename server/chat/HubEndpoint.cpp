@@ -64,7 +64,7 @@ HttpServer::Reply HubEndpoint::Negotiate(const HttpServer::Request& request, int
     connection.mTicket = ticket;
     connection.mToken = ToHex(RandomBytes(16));
     connection.mLastPoll = now;
-    // In version 0 the id is the token.
+    // In version 0 of the protocol the connection id is also the token.
     std::string version = Parameter(request, "negotiateVersion");
     std::string names = version.empty() || version == "0"
                             ? fmt::format(R"("negotiateVersion":0,"connectionId":"{}")", connection.mToken)
@@ -79,7 +79,7 @@ void HubEndpoint::DropSilent(int64_t now) {
         [&](auto& connection) { return connection.mPoll.expired() && now - connection.mLastPoll > silentSeconds; });
 }
 
-// A player's oldest connection gives way: it is most likely that of a client that was killed.
+// If the player has too many connections, closes the oldest. It most likely belongs to a client that was killed.
 void HubEndpoint::MakeRoomFor(int64_t uid) {
     if (size_t(std::ranges::count(mConnections, uid, &Connection::uid)) < maxConnectionsOfPlayer) return;
     auto oldest = std::ranges::find(mConnections, uid, &Connection::uid);
@@ -103,7 +103,7 @@ HttpServer::Reply HubEndpoint::Answer(const HttpServer::Request& request, int64_
         mConnections.erase(found);
         return {.status = 204};
     }
-    // The server's clock may have jumped, so the connection that polls is counted as alive first.
+    // Mark this connection as alive before dropping silent ones, since the clock may have jumped.
     found->mLastPoll = now;
     DropSilent(now);
     return Poll(*found, request);
@@ -113,7 +113,7 @@ HttpServer::Reply HubEndpoint::Answer(const HttpServer::Request& request, int64_
 
 HttpServer::Reply HubEndpoint::Poll(Connection& connection, const HttpServer::Request& request) {
     if (!std::exchange(connection.mHasPolled, true)) return {};
-    // A newer poll has taken the place of this one.
+    // A newer poll has replaced this one.
     if (request.endedHold && request.endedHold != connection.mPoll.lock()) return {.status = 204};
     connection.WakePoll();
     connection.mPoll.reset();

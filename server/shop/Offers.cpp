@@ -89,7 +89,8 @@ static const Hook<Replying<QuestRewardRes>> openRetention{[](Caller& caller, con
     if (!start && HasReachedStep(caller, "retention_package_open_mainquest_step")) start = caller.realm.Now();
 }};
 
-// A bank that wasn't taken in time starts empty again, and the next level comes only when the time of the last is over.
+// If the player doesn't buy the piggy bank in time, it starts again empty. The next level only begins after the time of
+// the last one has passed.
 static void FillPiggyBank(Caller& caller) {
     auto& bank = caller.user.billingInfo.hiddenBMInfo;
     auto level = TableMgr::Get<tc_hidden_stage_bm>(bank.package_lv);

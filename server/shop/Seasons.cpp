@@ -11,7 +11,7 @@ namespace Seasons {
 
 static constexpr int64_t day = 24 * 60 * 60, length = 14 * day;
 static constexpr int64_t firstMonday = 4 * day;
-// Which of the tables' rewards, coins and goods the events have.
+// The set of rewards, coins and shop goods in the tables that all events use.
 static constexpr int shopCategory = 1;
 
 static int64_t Number(const Realm& realm) {
@@ -41,7 +41,7 @@ Records<FixedTimeEventInfo> Events(const Realm& realm) {
     return events;
 }
 
-// The rows of each kind take turns, two in a season and half of the table apart.
+// For each kind, two events run at a time. They move on by one row each season, half of the table apart.
 Records<RateUpSummonEventInfo> RateUps(const Realm& realm) {
     std::map<eRateUpSummonEventType, std::vector<int>> turns;
     for (auto& row : TableMgr::GetAllList<tc_rate_up_summon>()) {
@@ -115,7 +115,7 @@ static bool HasJoined(Caller& caller) {
 
 void RequireOnSale(Caller& caller, eShopCategory category) {
     if (!IsOfEvents(category)) return;
-    // The events' shops stand 50 or 100 apart; what belongs to no category of theirs is sold in every season.
+    // Each event has shop categories for several sets, 50 or 100 apart. Categories of no set are always on sale.
     bool isOfSeason = int(category) % 50 == 0 || int(category) % 50 == shopCategory;
     Require(isOfSeason && HasJoined(caller), eResult::fixed_time_event_not_open);
 }
@@ -132,7 +132,8 @@ Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
     return progress;
 }
 
-// The timer that later brings a hero's next turn carries no points, so the client must not hold old ones.
+// The client keeps old points until it gets new ones, and the reply that announces a returning event carries none. So
+// past events are reset at login.
 static void ForgetPastRateUps(Caller& caller) {
     for (auto& dates : caller.user.userRateUpSummonEventInfo.updateDates) {
         if (dates->update_date < Start(caller.realm))
@@ -153,7 +154,8 @@ static const Hook<Replying<LoginRes<UserInfo>>> joinAtLogin{
         ForgetPastRateUps(caller);
         TellEvents(caller, replying);
     }};
-// This reply can't tell of a new season's progress. That season begins when the client asks for its events.
+// This reply can't carry the progress of a new season. A new season therefore begins when the client asks for its
+// events.
 static const Hook<Replying<MidnightRefreshRes>> coinsAtMidnight{
     [](Caller& caller, const Replying<MidnightRefreshRes>& replying) {
         if (!HasJoined(caller)) return;

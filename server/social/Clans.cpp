@@ -27,7 +27,7 @@ ClanShare& Clan::ShareOf(int64_t uid, int week) {
 
 // ---- Last seen ----
 
-// When a player last made a call. Kept to the minute, so that not every call has to store it.
+// When the player last made a call. It is updated once a minute at most, so that not every call has to store it.
 struct LastSeen {
     int64_t date = 0;
     RECORD(LastSeen, date)
@@ -39,7 +39,7 @@ static int64_t LastSeenOf(Realm& realm, const UserInfo& user) {
 }
 
 static const Hook<Settling> noteCall{[](Caller& caller, const Settling&) {
-    // The server also works on accounts that nobody has signed in to, such as the neighbours'.
+    // Only signed-in players count. The server also acts for computer-made players.
     if (caller.user.session_id.empty()) return;
     int64_t now = caller.realm.Now();
     if (now - LastSeenOf(caller.realm, caller.user) >= 60) caller.Own<LastSeen>().date = now;
@@ -100,7 +100,7 @@ void Clans::Dismiss(Realm& realm, Clan& clan, int64_t uid) {
 
 // ---- Requests to and from neighbours ----
 
-// A neighbour's account that somebody has signed in to is a player's, and the server doesn't act for it.
+// Once somebody has signed in to a computer-made account, the server no longer acts for it.
 static bool IsNeighbour(const Account& account) {
     if (!account.user->session_id.empty()) return false;
     for (int number = 1; number <= neighbourCount; ++number) {
@@ -111,7 +111,7 @@ static bool IsNeighbour(const Account& account) {
 
 static bool IsLedByNeighbour(Realm& realm, const Clan& clan) {
     return std::ranges::any_of(clan.info.member_uids, [&](int64_t uid) {
-        // Null for a damaged account.
+        // The account is null if it is damaged.
         auto* account = realm.accounts.Look(uid);
         return account && Clans::MembershipOf(realm, uid).grade == eClanMemberGrade::master && IsNeighbour(*account);
     });
@@ -152,7 +152,7 @@ Ranking Clans::ByExp(Realm& realm) {
     return Ranking(std::move(places));
 }
 
-// What one member brought in a week; with 0, what all did.
+// The points that a member earned for the clan in a week; with uid 0, those of all members.
 static double Sum(const Clan& clan, double ClanShare::*points, int week, int64_t uid = 0) {
     double sum = 0;
     for (auto& share : clan.shares) {
@@ -161,7 +161,7 @@ static double Sum(const Clan& clan, double ClanShare::*points, int week, int64_t
     return sum;
 }
 
-// Of two clans with equal points, the one with more experience is ahead.
+// For equal points, the clan with more experience is ahead.
 Ranking Clans::ByWeek(Realm& realm, double ClanShare::*points, int week) {
     auto places = ByExp(realm).All();
     for (auto& place : places) place.points = Sum(*realm.Kept<Clan>().Look(place.uid), points, week);
@@ -207,14 +207,14 @@ static const Hook<Replying<LoginRes<UserInfo>>> login{[](Caller& caller, const R
     login.reply.myClanMemberInfo = Clans::MemberInfo(caller.realm, caller.user.uid);
 }};
 
-// Members leave their clan before they leave the game, and no clan lets them in while they wait for that.
+// Players must leave their clan before they can delete their account, and can't join one while the deletion is pending.
 static const Hook<Replying<RegistDeleteAccountRes>> deletion{
     [](Caller& caller, const Replying<RegistDeleteAccountRes>&) {
         Require(!Clans::Of(caller.realm, caller.user.uid), eResult::delete_account_clan_joined);
         caller.Own<Membership>().requests.clear();
     }};
 
-// Those who run the server may delete a member all the same.
+// An account deleted by an operator may still be in a clan, so it is removed there.
 static const Hook<Leaving> leaving{[](Caller& caller, const Leaving&) {
     if (Clans::Of(caller.realm, caller.user.uid)) Clans::Dismiss(caller.realm, Clans::Own(caller), caller.user.uid);
 }};

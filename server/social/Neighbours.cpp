@@ -20,8 +20,8 @@ namespace {
 
 struct Neighbour {
     const char* nick;
-    int stage;  // everything else follows from it
-    int clan;   // from 1; the first of each is its master, the second its vice master
+    int stage;  // everything else is derived from it
+    int clan;   // counted from 1, 0 for none; the first player is the master, the second the vice master
 };
 
 constexpr Neighbour neighbours[neighbourCount] = {
@@ -40,18 +40,18 @@ const ClanInfo clans[] = {{0, 1, 104, "별빛원정대", "레이드는 매주 �
 // Kept once the computer-made accounts have been created.
 struct Neighbourhood {
     int64_t grown_date = 0;
-    int week = 0;  // the last one for which they have their results
+    int week = 0;  // the last week for which they have results
     RECORD(Neighbourhood, grown_date, week)
 };
 
-// The highest tier of a kind of thing is had near the last stage.
+// Players near the last stages have the highest tier.
 int TierAt(int stage, int tiers) {
     return std::min(tiers, 1 + stage * tiers / 300);
 }
 
 // ---- The team: `effort` is in stages too, and says how much was collected and raised ----
 
-// The player owns all things of a kind up to a tier, as `raise` leaves them. Returns the tid of the best, or 0.
+// Gives the player every item of a kind up to a tier, each changed by `raise`. Returns the tid of the best one, or 0.
 template <class Table, class Record>
 int Collect(UserInfo& user, int tier, auto isOfKind, auto raise) {
     int best = 0;
@@ -69,7 +69,7 @@ int GrowGear(UserInfo& user, ePlayerType hero, eEquipSlotType slot, int effort) 
         [&](auto& gear, auto& row) { gear.enchant = row.Price().Left(0, effort / 3); });
 }
 
-// Returns the tid of the hero's best card.
+// Levels the hero's cards and gear. Returns the tid of the best card.
 int GrowHero(UserInfo& user, ePlayerType hero, int effort) {
     FindHeld<PlayerEnchantInfo>(user, hero)->lv = tc_stat_enchant::Price(hero).Left(0, 2 * effort);
     auto worn = FindHeld<PlayerEquipmentInfo>(user, hero);
@@ -106,7 +106,7 @@ void GrowTeam(UserInfo& user, int effort) {
     user.userRuzazEquipmentInfo.presets.front()->equipInfos = {std::make_shared<EquipRuzazEquipmentInfo>(0, accessory)};
 }
 
-// Raises the team just until it can hold its stage, however the tables are tuned, or up to the greatest effort.
+// Makes the team just strong enough for the stage, whatever the tables say, or as strong as `greatestEffort` allows.
 void GrowTeamFor(Caller& caller, const tc_stage& stage) {
     constexpr int greatestEffort = 360, blowsToStand = 50, blowsToWin = 3;
     for (int effort = stage.TID / 2; effort <= greatestEffort; effort += 5) {
@@ -123,7 +123,7 @@ void GrowTeamFor(Caller& caller, const tc_stage& stage) {
 
 // ---- The account ----
 
-// The main quest stands before the first stage that it asks for and that isn't cleared.
+// The main quest is at the first step that asks for a stage that isn't cleared yet.
 int MainStepAt(int stage) {
     int step = 1;
     while (auto row = TableMgr::Get<tc_quest>(Const::MAIN_QUEST_GROUP_ID, step)) {
@@ -133,7 +133,7 @@ int MainStepAt(int stage) {
     return step;
 }
 
-// What a team of this stage does to a boss, on a better or a worse day.
+// The damage that a team of this stage does to a boss, with some variation.
 double DamageAt(Realm& realm, int stage) {
     auto& level = Row<tc_season_rank_bigboss_stage>(1 + stage / 10);
     return std::floor(level.VALUE.ToDouble() * double(60 + stage % 10 * 4 + realm.Roll(4)) / 100);
@@ -160,7 +160,7 @@ void GrowProgress(Caller& caller, int stage) {
     }
 }
 
-// Opens the rate-up summon, and leaves spare cards of heroes who can't break their limit any more.
+// Opens the rate-up summon, and adds spare cards of heroes whose limit break is complete.
 void GrowCollection(UserInfo& user) {
     auto summons = HeldOrNew<SummonInfo>(user, eSummonType::player);
     summons->level = summons->level_reward = 8;
@@ -172,8 +172,8 @@ void GrowCollection(UserInfo& user) {
     }
 }
 
-// Leaves something to do on every screen of growth: materials, loose things and the last promotion. Of the limited
-// offers only the first is still to come; a grown player would get them all in a row.
+// Leaves something to do on every screen of growth: materials, items that aren't worn, and the last promotion. All
+// limited offers but the first count as seen, since they would otherwise open one after another.
 void LeaveThingsToDo(Caller& caller) {
     for (auto material : {breaklimit_stone, title_stone, equipment_stone, ruzaz_stone, player_stone, pvp_stone,
                           sticker_point, space_police_point, puzzle_piece_stone, limit_stat_zoffle}) {
@@ -185,7 +185,7 @@ void LeaveThingsToDo(Caller& caller) {
         caller.Grant(RewardInfo{int(kind), tid, 3});
     }
     --caller.user.user_tier;
-    // Not left to the dice: which popups greet the player depends on the day of the last visit.
+    // Fixed, because the popups that open at login depend on the date of the last one.
     caller.user.last_login_date = caller.realm.Now() - 3600;
     auto offers = TableMgr::GetAllList<tc_time_package>();
     for (size_t i = 1; i < offers.size(); ++i) HeldOrNew<BillingView>(caller.user, offers[i]->PRODUCT_ID);
@@ -204,7 +204,7 @@ void GrowProfile(Caller& caller, const Neighbour& neighbour) {
 
 // ---- Among the others ----
 
-// Every neighbour has results for last week and for this one.
+// Creates results for last week and this week.
 void GrowStandings(Caller& caller, int stage) {
     auto& realm = caller.realm;
     auto& arena = caller.user.pvpInfo;
@@ -222,11 +222,11 @@ void GrowStandings(Caller& caller, int stage) {
 
     JoinRankEvents(caller);
     caller.Grant(newbie_point, 100 * (1 + stage / 12));
-    // Also when the special ranking is between two rounds just now.
+    // Takes part in the special ranking even if no round is running.
     caller.Own<SpecialResults>().Enter(0).points = 100 * (1 + stage / 8);
 }
 
-// Adds a week's clan points and raids to the clan, and returns the points.
+// Adds one week of experience and raids to the clan. Returns the experience.
 int64_t DoClanWeek(Realm& realm, Clan& clan, int64_t uid, int stage, int week) {
     int64_t points = 3 * stage + realm.Roll(100);
     auto& share = clan.ShareOf(uid, week);
@@ -255,7 +255,7 @@ void JoinClan(Caller& caller, const Neighbour& neighbour, int64_t& clan_uid) {
 
 // ---- Week after week ----
 
-// The same arena score as before, and as much as ever for the clan that the neighbour is in now.
+// Repeats the arena score of the last week, and the usual contribution to the clan.
 void RepeatWeek(Realm& realm, int64_t uid, int stage, int week) {
     auto& arena = realm.Owned<ArenaResults>().Get(uid);
     if (auto* last = arena.StandingIn(week); last && last == &arena.results.back()) {
@@ -270,7 +270,8 @@ void RepeatWeek(Realm& realm, int64_t uid, int stage, int week) {
     }
 }
 
-// Runs with the first player who comes in a week. Rankings show only this week and the last, so earlier ones are skipped.
+// Runs when the first player signs in in a new week. Rankings only show this week and the last, so earlier weeks are
+// skipped.
 const Hook<NewDay> repeatWeeks{[](Caller& caller, const NewDay&) {
     auto& realm = caller.realm;
     int now = ThisWeek(realm);
