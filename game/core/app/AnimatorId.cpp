@@ -7,7 +7,7 @@ struct Named {
     std::string_view constant;
 };
 
-// The first one, where several constants mean the same state.
+// If several constants have the same value, this finds the first.
 std::string_view FindName(std::span<const Named> all, int32_t hash) {
     auto found = std::ranges::find(all, hash, &Named::hash);
     return found == all.end() ? std::string_view() : found->constant;

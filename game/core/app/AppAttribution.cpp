@@ -7,7 +7,7 @@
 
 namespace {
 
-// The number by which the marketing events call a content mode. Those without a number aren't counted.
+// The number of a content mode in marketing events. Modes that aren't listed send none.
 struct CountedContent {
     int number;
     bool hasSweepAds;  // whether advertisements pay for a sweep or an entry
@@ -22,7 +22,7 @@ const std::map<eContentType, CountedContent> countedContents = {
     {eContentType::LimitDungeonPelmora, {13, true}},  {eContentType::LimitDungeonQuillo, {14, true}},
 };
 
-// Summons that an advertisement can pay for: how the views are counted and how the events call them.
+// Summons that can be paid for with an advertisement, and their names in marketing events.
 struct CountedSummon {
     eAdRewardType reward;
     const char *event, *parameter;
@@ -34,7 +34,7 @@ const std::map<eSummonType, CountedSummon> countedSummons = {
     {eSummonType::zirev, {eAdRewardType::summon_zirev, "af_showad_draw_4", "showad_draw_4"}},
     {eSummonType::ruzaz, {eAdRewardType::summon_ruzaz, "af_showad_draw_5", "showad_draw_5"}},
     {eSummonType::ruzaz_equipment, {eAdRewardType::summon_ruzaz_equipment, "af_showad_draw_6", "showad_draw_6"}},
-    // The reports expect the first one's parameter here too.
+    // The marketing reports expect the parameter of the first summon here.
     {eSummonType::limit_player, {eAdRewardType::limit_summon_player, "af_showad_draw_7", "showad_draw_1"}},
 };
 
@@ -62,7 +62,7 @@ void AppManager::SendAppsFlyerAdsEvent(const std::string& event_name,
     SendAppsFlyerEvent(event_name, parameters);
 }
 
-// The store's number; empty where no store sells the game.
+// The game's number in this build's store; empty if the build belongs to no store.
 static std::string StoreNumber() {
     auto store = AppVersion::Vender();
     bool sells = store == VenderType::Google || store == VenderType::Apple || store == VenderType::OneStore;

@@ -25,7 +25,7 @@
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/LocalizeHelper.h"
 
-// A text that ships with the program, without the white space around it.
+// Loads a text that is part of the program, and trims it.
 static std::string BuiltinText(const std::string& path) {
     auto asset = Assets::I().Builtin().Load<TextAsset>(path);
     if (!asset) throw std::runtime_error("the built-in text " + path + " is missing");
@@ -35,7 +35,7 @@ static std::string BuiltinText(const std::string& path) {
     return text.substr(start, text.find_last_not_of(blanks) + 1 - start);
 }
 
-// Runs a step of the start. One that fails is told of, and those after it still run.
+// Runs one step of the start. If it fails, that is logged and the next steps still run.
 template <class Step>
 static void Attempt(const char* name, Step step) {
     try {
@@ -57,7 +57,7 @@ void AppManager::Init() {
     Attempt("preparing the process", [this] { PrepareProcess(); });
     Attempt("the language of the first run", [this] { ReadFirstRunLanguage(); });
     Attempt("what the build knows of itself", [this] {
-        // A wrong line of the build would lead to wrong content, so the address waits for it.
+        // Without valid settings the address stays unset, so that no wrong content is downloaded.
         BuildSettingInfo =
             std::make_shared<::BuildSettingInfo>(FromJson<::BuildSettingInfo>(BuiltinText("BuildSettingInfo")));
         SetCdnUrl();
@@ -102,7 +102,7 @@ void AppManager::CreateAdsManager() {
     mIAdsManager = static_cast<IAdsManager*>(&host.Add(*Component::FindClass(name)));
 }
 
-// The first screens speak before anything is downloaded.
+// The first screens need texts and sounds before anything is downloaded.
 void AppManager::LoadBuiltinTables() {
     Attempt("the key of the tables", [] { CryptoMgr::SetPrivateKey(BuiltinText("TableKey")); });
     constexpr std::pair<const char*, void (*)(std::string_view)> tables[] = {
@@ -172,7 +172,7 @@ void AppManager::OnLateUpdate() {
 
 // ---- Scene managers ----
 
-// Registers the manager that the scene brings along, and starts it.
+// Starts the manager that the scene contains.
 void AppManager::SceneLoadFinish(Scene& scene, LoadMode) {
     if (scene.name == SceneDefine::NAME_CLEAR) return;
     for (auto& root : scene.Roots()) {
@@ -182,7 +182,7 @@ void AppManager::SceneLoadFinish(Scene& scene, LoadMode) {
         manager->RunScene();
         break;
     }
-    // The interface comes on top of the battle, a little later.
+    // The interface is loaded on top of the battle scene.
     if (scene.name == SceneDefine::NAME_GAME)
         SceneController::I().LoadSceneForBundle(SceneDefine::NAME_UI, LoadMode::Additive, false);
 }
@@ -204,7 +204,7 @@ void AppManager::DeleteAllSceneManager() {
 
 void AppManager::GamePause() {
     float& timeScale = World::I().clock.timeScale;
-    // Whoever pauses a paused game must not take the standstill for its pace.
+    // If the game is paused already, the time scale is 0 and must not be saved.
     if (!mOldTimeScale) mOldTimeScale = timeScale;
     timeScale = 0;
 }

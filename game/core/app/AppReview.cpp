@@ -6,7 +6,7 @@
 #include "game/core/app/AppVersion.h"
 
 Task<> AppReview::ShowInappReviewAsync() {
-    // This store has no such dialog.
+    // This store has no dialog for reviews.
     if (AppVersion::Vender() == VenderType::OneStore) co_return;
     auto& review = *Engine::I().services->review;
     if (int error = co_await review.Request()) {

@@ -1,4 +1,4 @@
-// The part of the application root that opens screens and messages.
+// The part of AppManager that opens screens and messages.
 #include "game/core/app/AppManager.h"
 
 #include "engine/device/Log.h"
@@ -58,7 +58,7 @@ void AppManager::CloseAllUI() {
 
 void AppManager::CloseUILast() {
     if (UIManager* manager = mUIManager()) return manager->CloseUILast();
-    // The first scenes keep no stack of screens, but they have messages.
+    // The first scenes have no UIManager, but may show a message.
     auto* popup = MsgPopup();
     if (popup && popup->IsActive() && popup->isPossibleBackBtnEvent) popup->CloseUI();
 }
@@ -126,7 +126,7 @@ MsgHandle AppManager::OfferWayOn(const std::string& desc, const std::string& btn
 }
 
 Task<bool> AppManager::Confirm(std::string desc, std::string yes, std::string no) {
-    // Ends with this task, so that the question isn't put for somebody who no longer waits.
+    // This scope ends with the task, which closes the question if nobody waits for the answer any more.
     Scope asker;
     Answer<bool> answer;
     auto btn = [&](const std::string& label, bool choice) {
@@ -158,8 +158,8 @@ void AppManager::ClearGlobalMsgs() {
 
 // ---- Notes that go by themselves ----
 
-// Shows a note with these contents in front of the others; false when there is none to be had. When all are out, the
-// oldest takes the new contents and goes when it would have gone.
+// Shows a note in front of the others. If all copies are in use, the oldest shows the new contents for the rest of its
+// time. Returns false if the note can't be loaded.
 template <class Note, class... Contents>
 static bool ShowNote(const Contents&... contents) {
     Note* note = MonoPoolMgr::I().Rent<Note>(Note::path, eMonoPoolGenType::useOldest);

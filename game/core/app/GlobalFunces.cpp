@@ -23,7 +23,7 @@ void GlobalFunces::LoadSceneForBundleSingle(const std::string& name) {
     SceneController::I().LoadSceneForBundle(name, LoadMode::Single, true);
 }
 
-// Drops the calls under way, and stops the clock that would send new ones.
+// Drops the calls that are under way, and stops the timers, which would send new ones.
 static void EndSession() {
     AppLinks::Disconnect();
     TimeManager::I().Stop();
@@ -38,7 +38,7 @@ static void LeaveUnderCover() {
 void GlobalFunces::GoPatchScene() {
     Tweens::StopAll();
     LeaveUnderCover();
-    // Several replies may send the player back at once; one way there is enough.
+    // Several replies may each start this. Only the last one goes on.
     mWayBack.End();
     mWayBack.Run(StartOver());
 }
@@ -49,12 +49,12 @@ Task<> GlobalFunces::StartOver() {
         SceneController::I().LoadSceneForBuiltin(SceneDefine::NAME_WAIT, LoadMode::Single, true);
         co_await Until(waits);
     }
-    // The old scene may have sent calls until it was gone, and their refusals would send the player back once more.
+    // Calls that the old scene sent while it was closing would be refused, and would lead here again.
     LeaveUnderCover();
     AppLinks::ForgetPipmarks();
     MonoPoolMgr::I().ClearPool();
     AppManager::I().GameResume();
-    // What was destroyed goes at the end of the frame.
+    // Destroyed objects are deleted at the end of the frame.
     co_await NextFrame();
     SceneController::I().LoadSceneForBuiltin(SceneDefine::NAME_PATCH, LoadMode::Single, true);
     LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
@@ -74,7 +74,7 @@ Task<> GlobalFunces::SignOut(GlobalFunces* self) {
     try {
         if (AppLinks::AuthLogOut) co_await AppLinks::AuthLogOut();
     } catch (const std::exception&) {
-        // The game stands still by now, so the player must get out of it all the same.
+        // The game is paused and the session has ended, so go on in spite of the error.
         LogFailure("signing out");
     }
     self->GoPatchScene();

@@ -3,7 +3,7 @@
 #include "engine/device/Log.h"
 
 void KeepSingleInstance(Object& host) {
-    // The first scene of the world holds what is kept.
+    // Objects that outlive a change of scenes are in the world's first scene.
     bool isKept = host.GetScene() == World::I().Scenes().front();
     if (host.Parent() && !isKept)
         return Log::Error("the single instance {} has a parent, so it goes with its scene", host.Path());

@@ -43,7 +43,7 @@ void SceneController::LoadSceneForBundle(const std::string& loadSceneName, LoadM
 void SceneController::LoadTarget(LoadMode mode) {
     if (!mIsBundle) return World::I().LoadScene(mLoadTargetScene, mode);
     if (ResourceMgr::I().LoadScene(SceneDefine::BUNDLE_NAME().at(mLoadTargetScene), mLoadTargetScene, mode)) return;
-    // The next patch may bring it.
+    // Patching again may download the missing bundle.
     LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(0);
     LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
     AppManager::I().OfferWayOn("게임 데이터를 불러오지 못했습니다.<br>다시 시도해 주세요.", "재연결",

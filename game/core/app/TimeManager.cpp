@@ -9,7 +9,7 @@ using namespace std::chrono_literals;
 void TimeManager::SetTimeManager(int64_t curtime) {
     Correct(curtime);
     mDay = mServerTime.Date();
-    // A request of an earlier login may never be answered.
+    // A request sent before this login may never be answered.
     mWaitsForNewDay = false;
     mIsSet = true;
 }
@@ -57,7 +57,7 @@ void TimeManager::Schedule(eTimerType type) {
     mNextTimes[type] = mServerTime + (type == eTimerType::minute_1 ? 1min : 5min);
 }
 
-// A timer that is due several times over, as after a pause, runs once.
+// A timer that has been due several times, as after a pause, runs once.
 void TimeManager::RunTimers() {
     for (auto& [type, time] : std::map(mNextTimes)) {
         if (time > mServerTime) continue;

@@ -4,7 +4,8 @@
 #include "engine/reflect/Letters.h"
 
 AssetBundleService::AssetBundleService(std::filesystem::path folder) : mFolder(std::move(folder)) {
-    // Pictures are also named in texts and tables, whose bundles don't know of them: their folders open on demand.
+    // Texts and tables name pictures too, but their bundles don't list the bundles of those pictures as dependencies.
+    // So these bundles are opened when first needed.
     Assets::I().atlasRequested.Add(mLife, [this](std::string atlas) {
         std::ranges::transform(atlas, atlas.begin(), LowerLetter);
         LoadedABInfo* info = Open(atlas);

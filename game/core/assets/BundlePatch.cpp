@@ -12,15 +12,15 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Bundles looked at between two frames.
+// The number of bundles checked in one frame.
 constexpr size_t CHECK_FILE_CYCLE_CNT = 300;
 
-// A busy server is asked this often, with so many milliseconds between.
+// How often a request is sent if the server reports an error, and the milliseconds between.
 constexpr int attempts = 3;
 constexpr double retryDelay = 1000;
 
 constexpr int64_t longestList = 16 << 20, longestBundle = int64_t(4) << 30;
-// The listed size may be that of a bundle's contents, to which its archive adds a little.
+// Some lists give the size of a bundle's contents, and the archive is slightly larger.
 constexpr int64_t archiveOverhead = 1 << 20;
 constexpr size_t versionDigits = 16;
 
@@ -44,12 +44,12 @@ Task<std::string> Send(HttpRequest request) {
     co_return result.body;
 }
 
-// Other servers count their versions, or name them.
+// Only versions that are checksums can be verified. Other servers use counters or names.
 bool IsChecksum(std::string_view version) {
     return version.size() == versionDigits && version.find_first_not_of("0123456789abcdef") == version.npos;
 }
 
-// Those of a game that was killed. Another game that still downloads has written to its own a moment ago.
+// Deletes partial downloads that a killed game has left. Files written recently may belong to another running game.
 void RemoveAbandonedParts(const fs::path& folder) {
     std::error_code ignored;
     auto longAgo = fs::file_time_type::clock::now() - std::chrono::minutes(5);
@@ -86,7 +86,7 @@ Task<BundleList> BundlePatch::GetBundleInfo(std::string serverVersion) const {
         throw std::runtime_error("the list of bundles is not that of the version " + serverVersion);
     }
     auto bundles = FromJson<BundleList>(list);
-    // The game has no screens without bundles, and an empty list would empty the folder.
+    // An empty list is an error: the game can't run without bundles, and all downloaded ones would be deleted.
     if (bundles.empty()) throw std::runtime_error("the content network lists no bundles");
     for (auto& bundle : bundles) {
         if (!Assets::IsBundleName(bundle.ABName)) {
@@ -121,7 +121,7 @@ Task<BundleList> BundlePatch::CheckFile(BundleList bundles) const {
     for (size_t i = 0; i < bundles.size(); ++i) {
         fs::path file = mFolder / bundles[i].ABName;
         if (listed.erase(bundles[i].ABName) && !IsIntact(file, bundles[i])) {
-            // Makes room for the download.
+            // Frees the disk space for the new version.
             fs::remove(file, ignored);
             missing.push_back(bundles[i]);
         }

@@ -13,7 +13,7 @@ void MonoPoolMgr::RegistPool(const std::string& key, const Object& registObj, in
     Pool& pool = mPool[key];
     pool.original = registObj.CloneTemplate();
     pool.original->Add<PooledCopy>().mPoolKey = key;
-    // Each has been on once, so that its first use is as quick as the others.
+    // Activates and releases each copy once, which makes its first real use faster.
     for (int i = 0; i < initCreateCnt; ++i) Release(Create(pool, parent));
 }
 
@@ -22,7 +22,7 @@ Object* MonoPoolMgr::Rent(const std::string& key, eMonoPoolGenType genType) {
     if (found == mPool.end()) return nullptr;
     Pool& pool = found->second;
 
-    // Copies may have gone with the scene that they stood in.
+    // Copies may have been destroyed with the scene that they were in.
     auto isGone = [](auto& copy) { return !copy; };
     while (!pool.free.empty() && !pool.free.back()) pool.free.pop_back();
     std::erase_if(pool.used, isGone);
@@ -45,7 +45,7 @@ Object* MonoPoolMgr::Rent(const std::string& key, eMonoPoolGenType genType) {
 }
 
 void MonoPoolMgr::Release(PooledCopy& copy) {
-    // Switching it off leads here again.
+    // SetActive calls this function again.
     if (std::exchange(copy.mIsFree, true)) return;
     copy.SetActive(false);
     auto pool = mPool.find(copy.mPoolKey);

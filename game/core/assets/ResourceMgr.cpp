@@ -65,7 +65,7 @@ Task<> ResourceMgr::Patch(Ref<PatchProgress> patchUI, std::string serverVersion)
     if (patchUI) patchUI->SetActive(false);
 }
 
-// Comes back once the player has agreed; who declines leaves the game.
+// Returns if the player agrees to the download. Otherwise the game ends.
 Task<> ResourceMgr::AskPlayer(int64_t downSize) {
     if (co_await askDownload(downSize)) co_return;
     Engine::I().Quit();

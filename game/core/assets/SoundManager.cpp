@@ -16,7 +16,7 @@ constexpr const char* SOUND_PATH = "01_Contents/Global/Sound/RES/Bundle/";
 constexpr float fadeSeconds = 0.5f;
 
 struct ChannelInfo {
-    const char* setting;  // whether the player wants to hear it
+    const char* setting;  // the setting by which the player switches it on or off
     const char* group;
     bool isOfBattle;
 };
@@ -87,7 +87,7 @@ Task<> SoundManager::ChangeBGM(SoundManager* self, Shared<const tc_sound> row) {
     co_await Fade(self->mBGM, 1);
 }
 
-// In real time: a paused game changes its music too.
+// Uses real time, so that music also fades while the game is paused.
 Task<> SoundManager::Fade(Voice voice, float to) {
     float from = voice.Volume();
     for (float part = 0; part < 1;) {
@@ -120,7 +120,7 @@ Voice SoundManager::PlayOneShot(Channel channel, SoundId sound) {
 
 Task<> SoundManager::ReadAhead() {
     constexpr double secondsInOneFrame = 2;
-    // A copy: the table may be loaded again meanwhile.
+    // This is a copy, since the table may be reloaded during the waits.
     auto rows = TableMgr::GetAllList<tc_sound>();
     for (double seconds = 0; auto& row : rows) {
         if (row->SOUND_TID <= int(SOUND::BGM_Login)) continue;  // music has the lowest ids

@@ -20,7 +20,7 @@ Task<> TransparencyCaptureToFile::RapidCapture(TransparencyCaptureToFile* self) 
         float sinceLast = 0;
         do {
             co_await NextFrame();
-            // A paused game can be captured too.
+            // Uses real time, so that a paused game can be captured too.
             time += Clock::I().RealDelta();
             sinceLast += Clock::I().RealDelta();
         } while (sinceLast < self->RapidCaptureIntervalTime);
@@ -30,7 +30,7 @@ Task<> TransparencyCaptureToFile::RapidCapture(TransparencyCaptureToFile* self) 
 }
 
 Task<> TransparencyCaptureToFile::Capture(TransparencyCaptureToFile* self) {
-    // By then everything stands where this frame shows it.
+    // At the end of the frame, everything has reached its position.
     co_await Until([] { return true; }, {}, Phase::Destruction);
     Renderer& renderer = *Engine::I().renderer;
     Color background = std::exchange(self->CaptureCam->background, {0, 0, 0, 0});
@@ -44,7 +44,7 @@ Task<> TransparencyCaptureToFile::Capture(TransparencyCaptureToFile* self) {
     if (!file.flush()) throw std::runtime_error("can't write " + self->NextFile().string());
 }
 
-// Pictures of earlier runs stay.
+// Picks a new name, so that earlier pictures are kept.
 std::filesystem::path TransparencyCaptureToFile::NextFile() const {
     for (int number = 1;; ++number) {
         std::string name = fmt::format("{}_{:03}.png", CaptureFileName, number);

@@ -10,7 +10,7 @@
 
 std::map<std::string_view, void (*)()> TableMgr::mForget;
 
-// Tables enter before main begins, in no certain order.
+// A static inside a function, because tables are entered before main in an undefined order.
 static std::vector<DesignTable>& Entered() {
     static std::vector<DesignTable> tables;
     return tables;
@@ -34,11 +34,11 @@ void TableMgr::Initialize(const FetchText& fetchText) {
     for (auto& table : Tables()) LoadTable(table, fetchText(std::string(DATA_PATH).append(table.name)));
     LoadPostProcess();
     CreateGetItemCsv();
-    // Labels that show already have the translations of the tables before.
+    // Labels that are already shown were translated with the old tables.
     Text::Retranslate();
 }
 
-// Sums up what the levels take, in the order of the table's lines.
+// Fills in the total experience up to each level.
 template <class Row>
 static void Accumulate() {
     std::vector<Row> rows;

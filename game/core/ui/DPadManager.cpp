@@ -15,7 +15,7 @@ void DPadManager::OnCreate() {
 }
 
 void DPadManager::OnUpdate() {
-    // Nobody steers in the arena.
+    // Heroes can't be steered in the arena.
     if (mIsPause || !mIsActive || UILinks::CurContent() == eContentType::PvpStage) return;
     auto presses = Input::I().Presses();
     if (mFinger) std::erase_if(presses, [&](auto& press) { return press.id != *mFinger; });

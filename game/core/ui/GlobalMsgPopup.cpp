@@ -4,7 +4,8 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/ui/LocalizeHelper.h"
 
-// What the box can give its text on the lowest screen, and more characters than ever fit there.
+// The size that the message box leaves for its text on the lowest screen, and a limit on characters that is never
+// reached there.
 static constexpr Vec2 textRoom{664, 440};
 static constexpr size_t maxCharacters = 2000;
 
@@ -53,11 +54,11 @@ void GlobalMsgPopup::Show() {
 
     if (msg.isTop) SetAsLastSibling();
     SetActive(true);
-    // It may have been shown before, below screens that were opened since.
+    // If the box was already open, this moves it above screens that were opened since.
     AppManager::I().PushOpenStack(*this);
 }
 
-// Servers write messages too. One that would push the buttons off the screen loses its end.
+// Messages from the server may have any length. If the text is too long for the box, its end is cut off.
 void GlobalMsgPopup::ShowText(const std::string& desc) {
     std::u32string characters = FromUtf8(LocalizeHelper::GetText(desc));
     auto fits = [this] { return mMsg->ContentHeight(textRoom.x) <= textRoom.y; };
@@ -119,7 +120,7 @@ std::vector<Callback<>> GlobalMsgPopup::TakeSharers(size_t btn) {
 
 void GlobalMsgPopup::OnClickBtn(int index) {
     mIsAnswered = true;
-    // A copy, since the action may open the next message.
+    // This is a copy, since the action may open another message.
     GlobalMsg::Btn btn = mShown.msg.btns.at(size_t(index));
     auto sharers = TakeSharers(size_t(index));
     if (btn.closes || !btn.action) SetActive(false);
@@ -132,7 +133,7 @@ void GlobalMsgPopup::OnHide() {
     if (!mWaiting.empty()) life.Run(ShowWaiting(this));
 }
 
-// In the next frame, so that whoever closed the message can open another one first.
+// Waits a frame, so that code which has closed a message can open another before the waiting ones.
 Task<> GlobalMsgPopup::ShowWaiting(GlobalMsgPopup* self) {
     co_await NextFrame();
     if (!self->IsActive()) self->ShowNext();

@@ -2,14 +2,13 @@
 
 void RollingMsgPopup::Show(const std::string& message) {
     txt_msg->text = message;
-    // All of it in one line, also what is wider than the banner.
+    // Keeps the text on one line, even if it is wider than the banner.
     txt_msg->Element().width = txt_msg->ContentWidth();
 }
 
 void RollingMsgPopup::EndAni(int endType) {
     if (endType == 1) {
-        // Long texts take longer, so that all run at a pace at which they can be read: the animation is made for a way
-        // of 1000 units.
+        // The animation moves the text by 1000 units. Longer texts need a slower animation to move at the same speed.
         mainAnimator->SetFloat("MsgSpeed", 1000 / std::max(Distance(), 1.0f));
         mainAnimator->Play("TweenMsgMove");
     } else if (endType == 2) {

@@ -19,7 +19,7 @@ void SpriteAnimation::Play() {
 
 void SpriteAnimation::OnUpdate() {
     if (!_activeAlways) _image->SetActive(mPlay);
-    // Whoever gives it other frames starts it anew.
+    // The frames may have been replaced by fewer ones. The animation must then be started again.
     if (mFrame >= _frames.size()) Stop();
     if (!mPlay) return;
     float delta = Clock::I().Delta();

@@ -4,7 +4,7 @@
 
 void UIBase::CloseUI() {
     if (IsActive()) return SetActive(false);
-    // A reply may close a screen that the player has left meanwhile, and with it the last one: that is no fault.
+    // A reply may close a screen that the player has already closed. That is no error.
     if (AppManager::I().GetActiveUICount() > 0) AppManager::I().PopOpenStack(*this);
 }
 
@@ -14,6 +14,6 @@ void UIBase::OnShow() {
 
 void UIBase::OnHide() {
     std::exchange(mCheckOnDisableAction, nullptr)(ResPath);
-    // The root goes first when the game ends.
+    // When the game ends, AppManager may be destroyed first.
     if (AppManager::Exists()) AppManager::I().PopOpenStack(*this);
 }

@@ -13,19 +13,19 @@ void UIEffectManager::OnCreate() {
     }
 }
 
-// A copy that begins anew, also when it has to be taken away from where it still plays.
+// Takes a copy of the effect from the pool. If it is still playing, it is stopped first, so that it starts anew.
 static Object* RentAnew(const std::string& name) {
     auto rent = [&] { return MonoPoolMgr::I().Rent(name, eMonoPoolGenType::useOldest); };
     Object* copy = rent();
     if (!copy || !copy->IsActiveSelf()) return copy;
     copy->SetActive(false);
-    // It is the copy that came back last.
+    // The copy just released is the next one that the pool gives out.
     return rent();
 }
 
 Object* UIEffectManager::RentEffectPool(const std::string& name, Object* parent, float scale) {
     Object* effect = RentAnew(name);
-    // Copies go with the screens on which they played last.
+    // Copies are destroyed together with the screen that they last played on, so a new one may be needed.
     if (!effect) effect = MonoPoolMgr::I().Rent(name, eMonoPoolGenType::autoGen);
     if (!effect) return nullptr;
     effect->SetParent(parent, false);
@@ -35,7 +35,7 @@ Object* UIEffectManager::RentEffectPool(const std::string& name, Object* parent,
     return effect;
 }
 
-// Answers every press with a ripple under the finger, whatever lies there.
+// Shows a ripple at every place that is pressed.
 class OnClickEffect : public Component {
     COMPONENT(OnClickEffect, targetCanvas)
 

@@ -3,7 +3,7 @@
 #include "engine/reflect/Text.h"
 #include "game/core/ui/UILinks.h"
 
-// Reads "12:3" into numbers; false when it is anything else.
+// Reads numbers separated by colons, as in "12:3". Returns false for any other text.
 template <class... Numbers>
 static bool ReadNumbers(std::string_view text, Numbers&... numbers) {
     size_t left = sizeof...(numbers);

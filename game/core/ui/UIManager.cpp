@@ -18,7 +18,7 @@ void UIManager::OnCreate() {
 
 void UIManager::RunScene() {
     SceneManagerBase::RunScene();
-    // Rewards come from everywhere, so the screen that shows them is there before the first one.
+    // Any call can bring rewards, so the screen that shows them is loaded in advance.
     PreLoadUI("01_Contents/UI/Reward/RES/Bundle/RewardResultPopup", UIRootLayer::Top);
 
     struct Notes {
@@ -30,7 +30,7 @@ void UIManager::RunScene() {
     for (auto& notes :
          {Notes{GlobalFlowPopup::path, true, mFlowRootTF.Get()}, Notes{RollingMsgPopup::path, false, screen},
           Notes{PowerInfoPopup::path, false, screen}, Notes{CompleteMainQuestPopup::path, false, screen}}) {
-        // The copies of an earlier UI scene went with it.
+        // The pooled copies were destroyed with the previous UI scene.
         MonoPoolMgr::I().DestroyFromPool(notes.path);
         auto original = ResourceMgr::I().Load<Object>(notes.path, notes.isBuiltin);
         if (original) MonoPoolMgr::I().RegistPool(notes.path, *original, 5, notes.parent);
@@ -108,7 +108,7 @@ void UIManager::CloseUILast() {
 void UIManager::CloseAllUI() {
     while (UIBase* top = GetLastOpenedUI()) {
         if (!top->isPossibleBackBtnEvent || !CloseUI(top->ResPath)) return;
-        // Some screens do something else when they are asked to close; once is enough.
+        // Some screens don't close when asked, but do something else. Stop then, to avoid an endless loop.
         if (GetLastOpenedUI() == top) return;
     }
 }

@@ -19,7 +19,7 @@ constexpr milliseconds Since1970(year_month_day date) {
 constexpr milliseconds firstMoment = Since1970(1y / 1 / 1);
 constexpr milliseconds lastMoment = Since1970(year(10000) / 1 / 1) - 1ms;
 
-// What the device's wall clock shows when this long has passed since 1970 in UTC.
+// Converts a UTC time since 1970 to the device's local time.
 milliseconds ToLocal(milliseconds utc) {
     std::time_t time = floor<seconds>(utc).count();
     std::tm clock{};
@@ -27,7 +27,7 @@ milliseconds ToLocal(milliseconds utc) {
     return utc + seconds(clock.tm_gmtoff);
 }
 
-// Takes numbers and signs from the front of a text.
+// Parses numbers and separators from the start of a text.
 struct Reader {
     std::string_view text;
 
@@ -44,7 +44,7 @@ struct Reader {
         return error == std::errc() && number >= min && number <= max;
     }
 
-    // The digits behind the point of a second.
+    // Parses the fraction of a second.
     bool TakeFraction(milliseconds& fraction) {
         size_t digits = std::min(text.find_first_not_of("0123456789"), text.size());
         std::string thousandths(text.substr(0, std::min<size_t>(digits, 3)));

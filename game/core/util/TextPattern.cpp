@@ -10,7 +10,7 @@ namespace {
 
 // ---- Numbers ----
 
-// A number by its decimal digits, so that all kinds are rounded alike and as a reader expects: 1.005 to 1.01.
+// Numbers are rounded by their decimal digits, so that 1.005 becomes 1.01 as a reader expects.
 struct Decimal {
     bool isNegative = false;
     std::string whole, fraction;
@@ -36,7 +36,7 @@ struct Decimal {
     }
 };
 
-// A real number has 7 or 15 digits that mean something; the rest is the noise of binary fractions.
+// A float has 7 significant digits, a double 15. Any further digits come from the binary representation.
 Decimal DigitsOf(const PatternValue& value) {
     if (value.kind == PatternValue::Kind::whole) return Decimal(value.whole.ToString());
     int trusted = value.kind == PatternValue::Kind::single ? 7 : 15;
@@ -49,7 +49,7 @@ struct NumberForm {
     bool hasCommas = false;
 };
 
-// N2, F2, D2.
+// Parses forms such as N2, F2 and D2.
 std::optional<NumberForm> ReadNamedForm(std::string_view form) {
     bool isWhole = form[0] == 'D';
     uint8_t count = isWhole ? 1 : 2;
@@ -93,10 +93,11 @@ std::optional<std::string> WriteNumber(const PatternValue& value, std::string_vi
 
 // ---- Dates and spans ----
 
-// A letter of a form and the number that it stands for.
+// A letter in a form, and the number that replaces it.
 using TimeField = std::pair<char, int64_t>;
 
-// A run of one letter is its number with at least as many digits. All else stands as it is, also what follows a "\".
+// A run of the same letter is replaced by its number, padded with zeros to the length of the run. Other characters are
+// kept, as is any character after a backslash.
 std::optional<std::string> WriteTime(std::string_view form, std::initializer_list<TimeField> fields) {
     std::string text;
     bool hasField = false;
@@ -164,7 +165,8 @@ std::optional<Placeholder> ReadPlaceholder(std::string_view inner) {
     return placeholder;
 }
 
-// The pattern with what `write` gives for each placeholder; nothing when it is broken, or `write` gives nothing.
+// Replaces each placeholder by the result of `write`. Returns nothing if the pattern is invalid or `write` returns
+// nothing.
 template <class WritePlaceholder>
 std::optional<std::string> Replace(std::string_view pattern, WritePlaceholder write) {
     std::string text;
@@ -197,7 +199,7 @@ std::optional<std::string> TextPattern::TryFill(std::string_view pattern, Patter
 
 std::string TextPattern::Fill(std::string_view pattern, PatternValues values) {
     if (auto text = TryFill(pattern, values)) return *text;
-    // A countdown would say it every second.
+    // Each pattern is reported once, since a countdown would repeat the error every second.
     static std::set<std::string> told;
     if (told.emplace(pattern).second) Log::Error("the text \"{}\" doesn't fit its {} values", pattern, values.size());
     return std::string(pattern);

@@ -2,7 +2,7 @@
 
 namespace {
 
-// "", "a" to "z", "aa" to "zz", "AA" to "ZZ".
+// The units "", "a" to "z", "aa" to "zz" and "AA" to "ZZ".
 std::vector<std::string> MakeNumberUnits() {
     std::vector<std::string> units = {""};
     for (char letter = 'a'; letter <= 'z'; ++letter) units.push_back({letter});

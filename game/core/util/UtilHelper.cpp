@@ -11,7 +11,7 @@
 
 namespace {
 
-// Keeps the number of characters, so that places in the text stay the same.
+// Changes one character at a time, so that positions stay valid for the original text.
 std::u32string InSmallLetters(std::string_view text) {
     static const locale_t allLetters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     std::u32string characters = FromUtf8(text);
@@ -54,7 +54,7 @@ bool UtilHelper::InvalidNickFilter(std::string_view text) {
 }
 
 const char* UtilHelper::NameFault(const InputField& field, const char* lengthFault) {
-    // These invisible characters turn the direction of the text that follows them.
+    // These invisible characters change the direction of the text after them.
     constexpr std::u32string_view directionMarks = U"\u200E\u200F\u202A\u202B\u202C\u202D\u202E";
     constexpr const char* unfit = "부적절한 이름입니다.";
     std::u32string characters = FromUtf8(field.text);

@@ -26,7 +26,7 @@ std::string UtiltyHelper::AesKey;
 std::string UtiltyHelper::AesIV;
 
 DateTime UtiltyHelper::ConvertFromUnixTimestamp(double timestamp) {
-    constexpr double limit = 1e15;  // far beyond the last year that a date knows
+    constexpr double limit = 1e15;  // more seconds than any date can represent
     return DateTime(DateTime::Span(std::llround(std::clamp(timestamp * 1000, -limit, limit))));
 }
 
@@ -62,7 +62,7 @@ void UtiltyHelper::SetAesTexts(std::string key, std::string startVector) {
     AesIV = std::move(startVector);
 }
 
-// The server enciphers the UTF-16 form of a text, low bytes first, which is how this machine holds it.
+// The server encrypts texts as UTF-16 in little-endian order, which is also how this machine stores them.
 static_assert(std::endian::native == std::endian::little);
 
 std::string UtiltyHelper::AESEncrypt(std::string_view dynamincKey, std::string_view text) {
