@@ -20,7 +20,7 @@ namespace {
 
 using Source = eLimitContentsType;
 
-// The rows while they are gathered. Each lists its sources in the order in which they were added.
+// Collects the rows. Each lists its sources in the order in which they were added.
 class Index {
 public:
     void AddThing(int type, int subType, Source source) { AddOnce(RowOf(type, subType).GET_CONTENTS, int(source)); }
@@ -28,7 +28,7 @@ public:
         AddThing(int(eRewardMainType::resource), int(type), source);
     }
 
-    // What lies in the box itself, not in boxes inside it.
+    // Adds the contents of a box, but not those of boxes inside it.
     void AddBox(int box, Source source) {
         if (box < 1 || !mOpened.emplace(box, source).second) return;
         for (auto& row : TableMgr::GetList<tc_randombox>(box)) AddThing(row->REWARD_TYPE, row->REWARD_SUB_TYPE, source);
@@ -70,7 +70,7 @@ private:
     std::set<std::pair<int, Source>> mOpened;
 };
 
-// What no row lists as a reward.
+// Adds sources that no table of rewards mentions.
 void AddFixed(Index& index) {
     using enum eSubTypeResource;
     for (auto resource : {gold, user_exp, equipment_stone, diamond}) index.AddResource(resource, Source::stage);

@@ -15,7 +15,7 @@ int64_t tc_quest::Times(int64_t value) const {
 }
 
 bool tc_quest::Counts(eQuestActionType action, int64_t target) const {
-    // Among the kinds of summons 0 is the weapons'.
+    // A target of 0 means any, except for summons, where 0 is the kind for weapons.
     bool takesAny = TARGET == 0 && action != eQuestActionType::특정타입소환하기;
     return action == ACTION_TYPE && (takesAny || target == TARGET);
 }

@@ -11,7 +11,7 @@ static const DesignTables<tc_shop, tc_shop_billing, tc_subscription_reward, tc_s
                           tc_hidden_stage_bm, tc_time_package>
     tables;
 
-// Whether a row is no later step, or else the step before it is `done`.
+// Whether a row is a first step, or `done` holds for the step before it.
 template <class Row>
 static bool IsPastStepBefore(const Row& row, auto done) {
     if (row.GROUP_ID < 1 || row.STEP < 2) return true;
@@ -71,7 +71,7 @@ std::vector<RewardInfo> FirstBillingRewards() {
     };
     auto types = parts("first_billing_main_type"), subTypes = parts("first_billing_sub_type"),
          values = parts("first_billing_value");
-    // The lists go together by position. A position that one of them leaves empty holds no reward.
+    // The same position in each list makes up one reward. Positions with an empty entry have none.
     std::vector<RewardInfo> rewards;
     for (size_t i = 0; i < std::min({types.size(), subTypes.size(), values.size()}); ++i) {
         int type = 0, subType = 0;
