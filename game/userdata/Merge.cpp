@@ -8,7 +8,7 @@
 
 namespace {
 
-// The player, who is about to change; null while nobody is signed in.
+// The player, marked as changed; null if nobody is signed in.
 Shared<UserInfoClient> Changing() {
     UserState::MarkChanged();
     return UserDataManager::I().userInfo;
@@ -36,7 +36,7 @@ Shared<Record> Put(UserInfoClient& user, const Shared<Record>& record) {
     }
 }
 
-// The entry stays, because screens follow its amount.
+// Changes the existing record instead of replacing it, because screens observe its amount.
 Shared<ResourceInfo> Put(UserInfoClient& user, const Shared<ResourceInfo>& resource) {
     auto held = HeldLike(user, *resource);
     if (!held) {
@@ -48,7 +48,7 @@ Shared<ResourceInfo> Put(UserInfoClient& user, const Shared<ResourceInfo>& resou
     return before;
 }
 
-// Of a known limit only the count is taken over.
+// For a known limit only the count changes.
 Shared<BuyLimitInfo> Put(UserInfoClient& user, const Shared<BuyLimitInfo>& limit) {
     auto held = HeldLike(user, *limit);
     if (!held) return Put<BuyLimitInfo>(user, limit);
@@ -63,7 +63,7 @@ bool IsKnown(const UserInfoClient&, const auto&) {
     return false;
 }
 
-// An offer is opened once. Only when it has run out can it open again.
+// An offer that the player has already seen opens again only after it has expired.
 bool IsKnown(const UserInfoClient& user, const BillingView& offer) {
     auto held = HeldLike(user, offer);
     return held &&
@@ -122,12 +122,12 @@ void ReplaceHeld(const Records<Record>& records) {
     for (size_t i = 0; i < now.size(); ++i) Merged<Record>(now[i], before[i]);
 }
 
-// Compiled here once, and not in each of the calls.
+// Instantiates the templates here once, instead of in each file that merges replies.
 #define HELD(Record, ...) template void merging::Take(const Shared<Record>&);
 #define HELD_ONCE HELD
 #include "game/userdata/HeldRecords.inc"
 
-// The lists that are ever replaced.
+// The lists that replies replace as a whole.
 template void ReplaceHeld(const Records<AdInfo>&);
 template void ReplaceHeld(const Records<BuyLimitInfo>&);
 template void ReplaceHeld(const Records<EquipRuzazEquipmentInfo>&);
@@ -149,7 +149,7 @@ void merging::Take(const Shared<Spent>& spent) {
 void merging::Take(const Shared<RewardResult>& reward) {
     auto user = reward ? Changing() : nullptr;
     if (!user) return;
-    // A reward that doesn't name the level leaves it alone.
+    // Rewards without a level have 0 here.
     if (reward->user_lv > 0) user->user_lv = reward->user_lv;
     auto& now = reward->curStackReward;
     Merge(now.resourceInfos, now.equipmentInfos, now.zirevInfos, now.ruzazInfos, now.playerIconInfos, now.playerInfos,

@@ -5,7 +5,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// The ids of heroes and butlers never meet, so they share a name.
+// Heroes and butlers have no ids in common, so they share a key.
 static const char* WordFor(eRewardMainType kind) {
     switch (kind) {
         case eRewardMainType::player:
@@ -23,7 +23,7 @@ static const char* WordFor(eRewardMainType kind) {
 }
 
 static std::optional<std::string> KeyOf(eRewardMainType kind, int tid) {
-    // Lists still close while the game ends.
+    // Lists are closed when the game ends, which may be after UserDataManager is destroyed.
     auto user = UserDataManager::Exists() ? UserDataManager::I().userInfo : nullptr;
     if (!user || !WordFor(kind)) return {};
     return fmt::format("pipmark_{}_get_{}_{}", WordFor(kind), tid, user->uid);

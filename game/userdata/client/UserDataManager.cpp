@@ -5,7 +5,7 @@
 
 void UserDataManager::SetUserInfo(Shared<UserInfoClient> user) {
     userInfo = std::move(user);
-    // The old stats go first: they follow the old player.
+    // The old stats still observe the old player, so they are destroyed first.
     playerAttribute = nullptr;
     if (makePlayerAttribute) playerAttribute = makePlayerAttribute(userInfo);
     GlobalEvent::UserInfoAssignedEvent();

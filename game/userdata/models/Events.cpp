@@ -2,7 +2,7 @@
 
 namespace {
 
-// Some events have five coins of their kind, one for each category.
+// Some events have five coins, one for each category from 1 to 5.
 eSubTypeResource CoinOfCategory(eSubTypeResource first, int category) {
     if (category < 1 || category > 5) return eSubTypeResource::none;
     return eSubTypeResource(int(first) + category - 1);

@@ -16,7 +16,7 @@ namespace {
 
 const std::string playerLink = R"(<link="{0}"><color=#00BEFA>[{1}]</color></link>)";
 const std::string thingLink = R"(<link="{2}">{3}[{4}]</color></link>)";
-// Longer than any real sentence. A pattern can repeat its arguments, and so grow far beyond the size of its message.
+// Longer than any real message. A pattern may repeat its arguments, so a short message can produce a very long text.
 constexpr size_t maxTextBytes = 2048;
 
 std::string Translated(const std::string& key, eLocale locale) {

@@ -16,7 +16,7 @@ struct Keys {
     std::string_view preset, autoTry;
 };
 
-// Spelled as the devices have them stored.
+// These names are already stored on players' devices, so their spelling must not change.
 constexpr Keys keys[] = {
     {RazizBankStage, "presetContentRaziz", "autoContentRazizTry"},
     {JJMedicineStage, "presetContentJJ", "autoContentJJTry"},
@@ -34,7 +34,7 @@ constexpr Keys keys[] = {
 };
 
 Keys KeysOf(eContentType type) {
-    // The four limit dungeons share theirs.
+    // The four limit dungeons share one entry.
     if (ContentInfoExtension::IsLimitDungeon(type)) type = LimitDungeonZoffle;
     return Find(keys, [&](auto& known) { return known.type == type; });
 }

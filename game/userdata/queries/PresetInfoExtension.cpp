@@ -2,7 +2,7 @@
 
 #include "game/userdata/Held.h"
 
-// Which preset of this kind a main preset takes.
+// The number of the preset of this kind that a main preset uses.
 static std::optional<int> Chosen(const UserInfoClient& user, int mainPresetID, ePresetType type) {
     auto main = FindHeld<MainPreset>(user, mainPresetID);
     auto choice = main ? Find(main->infos, [&](auto& info) { return info->type == type; }) : nullptr;

@@ -56,7 +56,7 @@ const MoveLink moveLinks[] = {
     {{채팅하기}, Place::chat},
 };
 
-// By eSummonType.
+// In the order of eSummonType.
 constexpr std::pair<Place, int> summonLinks[] = {{Place::summon_weapon, 1},          {Place::summon_cherish, 2},
                                                  {Place::summon_zirev, 3},           {Place::summon_ruzaz, 4},
                                                  {Place::summon_ruzaz_equipment, 5}, {Place::summon, 0}};
@@ -85,8 +85,8 @@ std::string TargetName(const tc_quest& quest) {
     }
 }
 
-// English says "Summon once" where it would say "Summon 1 times". The localization table has such a wording under the
-// quest's text with the goal of 1 written out.
+// For a goal of 1, some languages need a different text: "Summon once" instead of "Summon 1 times". The localization
+// table contains it under the quest's text with 1 in place of the goal.
 std::string WordingOf(const tc_quest& quest) {
     constexpr std::string_view goal = "{1}";
     size_t at = quest.DESC.find(goal);

@@ -13,7 +13,8 @@
 
 namespace {
 
-// Follows one amount of whoever is signed in. The player may not have an entry for it yet, so the list is watched too.
+// Calls a function whenever the signed-in player's amount of a resource changes. The player may not have a record for
+// the resource yet, so the list is observed too.
 class AmountFollower {
 public:
     AmountFollower(const Scope& owner, eSubTypeResource type, std::function<void(const BigInteger&)> follower)

@@ -124,7 +124,7 @@ std::string Reward::Desc() const {
 }
 
 int Reward::Tier() const {
-    // Puzzle pieces all lie on the plain plate, whatever their tier.
+    // Puzzle pieces have the plain background, whatever their tier.
     return kind == puzzle_piece ? 1 : std::max(Row().tier, 1);
 }
 

@@ -16,7 +16,7 @@
 #include "game/userdata/queries/ResourceInfoExtension.h"
 #include "game/userdata/queries/StringExtension.h"
 
-// The highest level that the account's experience is enough for.
+// The highest level for which the account has enough experience.
 static int ReachableLevel(const UserInfoClient& user) {
     return tc_account_exp::LevelFor(
         ResourceInfoExtension::GetResourceInfoClientIf(user, eSubTypeResource::user_exp).GetValue());
