@@ -12,7 +12,7 @@ void SendCreateID(Callback<> successCallback, Callback<> failedCallback) {
     Call<CreateIDReq, CreateIDRes> call;
     call.request.id = UserDataManager::I().user_id;
     call.mustSucceed = true;
-    // An earlier try may have reached the server although its answer got lost.
+    // An earlier attempt may have created the account although its reply was lost.
     call.accepts = eResult::exist_id;
     call.failed = failedCallback;
     call.success = [=, id = call.request.id](auto&) {

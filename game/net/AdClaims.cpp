@@ -1,4 +1,4 @@
-// For each purpose of an advertisement, the call that claims its reward.
+// The server call that claims the reward of an advertisement, for each purpose.
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/IAdsManager.h"
@@ -19,7 +19,7 @@ namespace Network {
 
 using enum eAdRewardType;
 
-// The limit dungeons share one purpose, so their requests name the content.
+// The limit dungeons share one purpose, so their requests name the content as well.
 static const std::map<eAdRewardType, eContentType> sweeps{
     {sweep_raziz, eContentType::RazizBankStage},         {sweep_jj, eContentType::JJMedicineStage},
     {sweep_zedazed, eContentType::ZazodaExpressStage},   {sweep_zirev, eContentType::ZirevBigBossStage},
@@ -33,7 +33,7 @@ static std::optional<eSummonType> SummonOf(eAdRewardType type) {
     return std::nullopt;
 }
 
-// The card of the butlers' rate-up doesn't name its event.
+// The summon card for butlers doesn't say which rate-up event it belongs to.
 static int RunningButlerEvent() {
     auto event = Find(UserDataManager::I().rateupSummonEventInfos,
                       [](auto& running) { return running->eventType == eRateUpSummonEventType::ruzaz; });
@@ -45,13 +45,13 @@ static void ClaimSummon(eSummonType kind, int tid, bool use_ticket) {
     SendBuySummon(kind, event, int(eSummonCountType::type2), use_ticket, true);
 }
 
-// Tells the marketing service in which of its menus an advertisement was watched.
+// Reports to the marketing service from which menu an advertisement was opened.
 static void CountMenu(int menu) {
     std::string name = fmt::format("showad_menu_{}", menu);
     AppManager::I().SendAppsFlyerAdsEvent("af_" + name, {{name, "1"}});
 }
 
-// Purposes that differ only in a number of their call. False for the others.
+// Claims the purposes that exist for several contents or summons. Returns false for any other purpose.
 static bool ClaimOneOfMany(eAdRewardType type, int tid, bool use_ticket) {
     if (auto kind = SummonOf(type)) {
         ClaimSummon(*kind, tid, use_ticket);
@@ -85,7 +85,7 @@ static void ClaimAdReward(eAdRewardType type, int tid, bool use_ticket) {
             if (tid >= 1) SendRewardExpedition(tid, true, use_ticket);
             break;
         case event_marble:
-            // A board that was closed meanwhile doesn't cost the player the roll.
+            // If the board has been closed meanwhile, the dice are rolled without it.
             if (NetLinks::RollMarbleForAd) return NetLinks::RollMarbleForAd(use_ticket);
             SendUseMarbleDice(true, use_ticket);
             break;

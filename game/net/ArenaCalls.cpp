@@ -72,7 +72,7 @@ Task<std::optional<PvpStanding>> ReportPvp(int64_t target_uid, bool win) {
 
         auto last = co_await SendRefreshLeavePvp();
         if (!last) co_return std::nullopt;
-        // While the fight is open there, the last one is the one before it.
+        // While the server still considers the fight open, this reply describes the fight before it.
         if (!User().pvpInfo.is_playing) co_return PvpStanding{last->last_rank, last->last_score};
     }
 }

@@ -12,10 +12,10 @@
 
 using Network::Outcome;
 
-// Seconds of silence after which the player is told that the connection is lost.
+// The player is told that the connection is lost after this many seconds without a reply.
 static constexpr double patience = 30;
 
-// Sends a request without showing the player anything of it, whatever the result.
+// Sends a request that shows nothing to the player, whatever its result.
 template <class Res, class Req>
 static Network::Sent<Res> SendSilently(Req request) {
     Network::Call<Req, Res> call(std::move(request), {.unguarded = true, .background = true});
@@ -45,7 +45,7 @@ Task<> CatchUp::Run() {
 }
 
 Task<> CatchUp::WaitForServer() {
-    // A refusal is an answer too: the login replaces a session that has expired meanwhile.
+    // Any reply will do, even a refusal. If the session has expired, the login starts a new one.
     for (int attempt = 0;; ++attempt) {
         auto probe = co_await SendSilently<GetQuestInfoRes>(GetQuestInfoReq{});
         if (probe.GetOutcome() != Outcome::NoReply) break;
@@ -63,7 +63,7 @@ Task<bool> CatchUp::SignIn() {
             co_await Pause(attempt);
             continue;
         }
-        // The id may have been given to a new account, after the old one was deleted.
+        // If the old account was deleted, its id may belong to a new one.
         if (login->user->uid != User().uid) co_return false;
         if (auto message = std::exchange(mAwayMessage, std::nullopt)) message->Close();
         mStep = Step::None;

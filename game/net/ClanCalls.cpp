@@ -25,12 +25,12 @@ static int64_t UidOf(const Shared<ClanInfo>& clan) {
 
 Sent<GetMyClanInfoRes> SendGetMyClanInfo(int64_t target_uid) {
     Call<GetMyClanInfoReq, GetMyClanInfoRes> call({.target_user_uid = target_uid}, Insisting(600ms));
-    // A quest asks for a look at the clans.
+    // Not only a query: looking at clans can complete a quest.
     call.unguarded = call.changesPlayer = true;
     call.success = [=](auto& res) {
         Merge(res.questUpdateInfo);
         if (target_uid != 0) return;
-        // Others may have let the player in or thrown him out since he last looked.
+        // Since the last query, a clan may have accepted or expelled the player.
         int64_t before = std::exchange(Data().MyClanUid, UidOf(res.clan_info));
         Data().myClanInfo = res.clan_info;
         Data().myClanMemberInfo = res.myClanMemberInfo;
@@ -52,7 +52,7 @@ static void LoseClan() {
     GlobalEvent::DisconnectClanChatEvent();
 }
 
-// Officers may have changed the clan, changed the player's grade or expelled him since he last looked.
+// Since the last query, officers may have changed the clan or the player's grade, or expelled the player.
 static void UpdateOwnClan(const GetClanInfoRes& res) {
     auto own = Find(res.clanMemberInfos, [](auto& member) { return member->user_uid == Data().userInfo->uid; });
     if (!own) return LoseClan();
@@ -161,7 +161,7 @@ Sent<GetClanJoinRequestMembersRes> SendGetClanJoinRequestMembers() {
 }
 
 Sent<ClanRequestJoinResponseRes> SendClanRequestJoinResponse(int64_t target_user_uid, bool accept) {
-    // Unguarded, so that a quick answer to the next applicant isn't dropped as a double tap.
+    // Unguarded, since answers to two applicants in quick succession would look like a double tap.
     Call<ClanRequestJoinResponseReq, ClanRequestJoinResponseRes> call({.accept = accept, .target_uid = target_user_uid},
                                                                       {.unguarded = true});
     call.success = [=](auto&) {
@@ -259,7 +259,7 @@ Sent<RewardClanRankRes> SendRewardClanRank(eClanRankType type, int64_t clan_uid,
 Sent<ClearClanDungeonRes> SendClearClanDungeon(int level) {
     Call<ClearClanDungeonReq, ClearClanDungeonRes> call({.level = level}, Insisting(600ms));
     call.success = [=](auto& res) {
-        // It compares with the level that the player had.
+        // This must run before Merge, because it compares the new level with the old one.
         if (res.contentInfo) AppManager::I().SendAppsFlyerContentEvent(*res.contentInfo);
         Merge(res.contentInfo, res.questUpdateInfo);
         NetLinks::ShowContentResult(
@@ -276,7 +276,7 @@ Sent<RewardClanDungeonRes> SendRewardClanDungeon() {
 
 Sent<EnterClanRaidRes> SendEnterClanRaid() {
     Call<EnterClanRaidReq, EnterClanRaidRes> call({}, Insisting(300ms));
-    // The entry costs one of the week's plays, so nothing else may be started until it is answered.
+    // Entering uses up one of the week's attempts, so the screen is covered until the reply arrives.
     call.blurs = true;
     call.success = [](auto& res) { Merge(res.userClanRaidInfo, res.questUpdateInfo); };
     return call.Send();

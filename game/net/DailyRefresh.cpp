@@ -15,15 +15,16 @@
 
 namespace Network {
 
-// The clock asks every ten seconds until the day has come. This is the session in which the player heard why not.
+// The clock repeats this call every ten seconds until the new day has begun. This is the session in which the player
+// has already been told why it failed.
 static Life told;
 
-// The reply lacks some daily and weekly fields. A login on the same day has brought them already.
+// Resets the daily and weekly fields that the reply doesn't contain, unless a login on the same day has done so.
 static void RenewUnsentFields(UserInfoClient& user) {
     DateTime today = TimeManager::I().GetServerTime();
     DateTime last = std::exchange(Session::I().refreshedAt, today);
     if (last.Date() == today.Date()) return;
-    // A device may have slept through Monday.
+    // The device may have been asleep on Monday, so this compares the weeks.
     bool isNewWeek = UtiltyHelper::SelectWeeks(today) != UtiltyHelper::SelectWeeks(last);
     if (isNewWeek) RenewSocialWeek(user, today);
     RenewStageRewards(user, isNewWeek);

@@ -12,7 +12,7 @@ namespace Network {
 Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent(bool background) {
     Call<GetFixedTimeEventReq, GetFixedTimeEventRes> call;
     call.background = background;
-    // The server pays a new event's first coins with it.
+    // Not only a query: the server grants the first coins of a new event.
     call.unguarded = call.changesPlayer = true;
     call.success = [](auto& res) {
         if (res.eventInfos) UserDataManager::I().fixedTimeEventInfos = *res.eventInfos;

@@ -129,7 +129,7 @@ Sent<EquipPlayerIconRes> SendEquipPlayerIcon(int tid) {
 Sent<UserTotalPowerRes> SendUserTotalPower(const std::string& power) {
     Call<UserTotalPowerReq, UserTotalPowerRes> call({.total_power = power});
     call.background = true;
-    // The newer of two reports is the one that counts, so it must not be dropped as a double tap.
+    // The latest report must arrive, so a second one soon after the first must not be dropped as a double tap.
     call.unguarded = true;
     call.any = [](auto&) {};
     return call.Send();
@@ -141,13 +141,13 @@ Sent<SynopsisRes> SendSysnopsis() {
 }
 
 Sent<EndScenarioRes> SendEndScenario(int step) {
-    // The main quest waits for this, and the dialogue can't be opened again.
+    // The main quest depends on this call, and the dialogue can't be opened a second time.
     Call<EndScenarioReq, EndScenarioRes> call({.step = step}, {.skip_error_popup = true, .retry = 300ms});
     call.retryUnanswered = 3s;
     call.background = call.mustSucceed = true;
     call.success = [](auto& res) {
         if (res.step > 0) User().scenario = res.step;
-        // A quest may ask for hearing the story, and the reply names no quests.
+        // Hearing the story may complete a quest, but the reply contains no quests.
         SendGetQuestInfo();
     };
     return call.Send();

@@ -20,7 +20,7 @@
 #include "game/userdata/queries/UserInfoExtension.h"
 #include "game/userdata/records/AccountCalls.h"
 
-// What belongs to the player beside the user record.
+// Stores the data of the login that isn't part of the user record.
 static void InstallAccount(const LoginReply& res) {
     auto& data = UserDataManager::I();
     data.attendanceInfos = res.attendanceInfos;
@@ -39,7 +39,7 @@ static void InstallAccount(const LoginReply& res) {
     Session::I().refreshedAt = DateTime(std::chrono::seconds(res.unix_server_time));
 }
 
-// What only this client knows of the player.
+// Fills in the fields that only this client needs.
 static void MarkLogin(UserInfoClient& user, const LoginReply& res) {
     user.haveMail = res.haveMail;
     user.now_login_date = UtiltyHelper::ConvertToUnixTimestamp(DateTime::Local(Clock::I().Date()));
@@ -69,8 +69,8 @@ bool Network::IsWholeLogin(const LoginReply& res) {
     return res.user && !res.user->session_id.empty() && res.unix_server_time > 0;
 }
 
-// Screens follow the entries of the currencies, and this client counts some quests ahead of the server. So those two
-// are merged; everything else is replaced.
+// Replaces the player's data, except for two kinds of records, which are merged: resources, because screens observe
+// them, and quests, because the client may have counted further than the server.
 static void AssignPlayer(UserInfoClient& user, UserInfoClient& fresh) {
     Records<ResourceInfo> amounts;
     for (auto& held : user.resourceInfos) {
@@ -106,15 +106,16 @@ void Network::TakeLoginInPlace(LoginReply& res) {
         if (clanBefore > 0) GlobalEvent::DisconnectClanChatEvent();
         if (res.my_clan_uid > 0) GlobalEvent::ConnectClanChatEvent();
     }
-    // The login brings no mails.
+    // The login reply contains no mails.
     if (!data.userMailInfos.empty()) SendGetMailInfo();
     NetLinks::CaughtUp();
-    // The reply to a claim of the main quest was lost. Another reply may have brought the new step before this one.
+    // If the main quest has advanced, the reply to its claim was lost. The new step may also have arrived with an
+    // earlier reply.
     if (int step = UserInfoExtension::GetMainQuestStep(user); step > Session::I().announcedStep) {
         if (getsNewbieRanking) NetLinks::AnnounceNewbieRanking();
         AnnounceClaim(Const::MAIN_QUEST_GROUP_ID, step - 1);
     }
-    // The heroes on the field are still those of before.
+    // The heroes in the running fight are still the old ones.
     if (isOtherParty && GlobalEvent::IsPossibleChangeContent())
         GlobalEvent::ChangeContent(eContentType::BasicStage, user.userStageInfo.cur_stage_id, true, true);
 }

@@ -11,7 +11,7 @@
 
 namespace Network {
 
-// A step on the way to a server, without which the player gets no further.
+// A call during the start, without which the player can't go on.
 template <class Req, class Res>
 static Call<Req, Res> AskMaster(Callback<> failedCallback) {
     Call<Req, Res> call;

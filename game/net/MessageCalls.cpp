@@ -16,7 +16,7 @@ Sent<GetMailInfoRes> SendGetMailInfo() {
     call.success = [](auto& res) {
         auto& data = UserDataManager::I();
         data.userMailInfos = res.mailInfos;
-        // From here on the list itself tells.
+        // From now on the list of mails shows whether there are any.
         data.userInfo->haveMail = false;
     };
     return call.Send();
@@ -55,7 +55,7 @@ Sent<InGameNoticeRewardRes> SendInGameNoticeReward(int64_t notice_uid) {
     call.success = [=](auto& res) {
         Merge(res.rewardResult, res.questUpdateInfo);
         User().userMailInfo.rewarded_notice_uid.push_back(notice_uid);
-        // A notice that was only read brings nothing to show.
+        // Notices without rewards give an empty result.
         if (res.rewardResult && !Reward::Gained(*res.rewardResult).empty())
             NetLinks::ShowRewardResult(res.rewardResult);
     };

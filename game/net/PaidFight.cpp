@@ -9,7 +9,7 @@ static Task<> EnterWhenFree(eContentType type, int tid) {
 }
 
 void StartPaidFight(eContentType type, int tid) {
-    // Not among the session's calls, which a new sign-in ends.
+    // Session::calls would end this when the client signs in again.
     Session::I().life.Run(EnterWhenFree(type, tid));
 }
 
@@ -24,6 +24,6 @@ static Task<> Recover(Network::SentCall entry, std::function<bool()> isCharged, 
 }
 
 void RecoverLostEntry(const Network::SentCall& entry, std::function<bool()> isCharged, std::function<void()> begin) {
-    // A second tap that was dropped is no entry.
+    // A call that is over at once was dropped as a double tap.
     if (!entry.IsOver()) Session::I().calls.Run(Recover(entry, std::move(isCharged), std::move(begin)));
 }

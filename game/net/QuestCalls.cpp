@@ -27,7 +27,8 @@ Sent<GetQuestInfoRes> SendGetQuestInfo() {
     return call.Send();
 }
 
-// At one step of the main quest, and later whenever the player has been here for five minutes, until it is answered.
+// Asks at one step of the main quest, and after that whenever the player has been signed in for five minutes, until the
+// player answers.
 static bool IsTimeForReview(const UserInfoClient& user) {
     auto row = TableMgr::Get<tc_const>("review_open_main_quest", 0);
     auto main = FindHeld<QuestInfo>(user, Const::MAIN_QUEST_GROUP_ID);
@@ -74,7 +75,7 @@ Sent<QuestRewardRes> SendQuestReward(int quest_groupid, int step, bool use_ads, 
                                                .use_ticket = use_ticket,
                                                .clientSideUpdateInfo = UserInfoExtension::GetClientSideUpdateInfo()});
     call.success = [=](auto& res) { TakeQuestReward(res, quest_groupid, step); };
-    // The player claims again, on quests that are up to date.
+    // The player can claim again once the quests are up to date.
     call.refused = [](auto& res) {
         if (res.result == eResult::tran_error_retry || res.result == eResult::quest_refresh) SendGetQuestInfo();
     };

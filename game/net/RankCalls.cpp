@@ -98,7 +98,7 @@ Sent<LeaveSeasonRankStageRes> SendLeaveSeasonRankStage(const BigInteger& curScor
     call.accepts = eResult::season_rank_already_result;
     call.success = [=](auto& res) {
         if (res.result == eResult::success) {
-            // It compares with the level that the player had.
+            // This must run before Merge, because it compares the new level with the old one.
             if (res.contentInfo) AppManager::I().SendAppsFlyerContentEvent(*res.contentInfo);
             Merge(res.rewardResult, res.questUpdateInfo, res.contentInfo);
         }

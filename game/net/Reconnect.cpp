@@ -17,17 +17,17 @@
 
 static void ManualLogin();
 
-// A message that leads on and can't be put away.
+// A message that can only be closed by its button.
 static void OpenMsg(const std::string& msg, void (*btnAction)()) {
     AppManager::I().OpenGlobalUI_BtnMsg1(msg, "확인", btnAction, true, false);
 }
 
-// Builds the game for the player who came back; nothing of before is left.
+// Loads the battle scene anew after a login.
 static Task<> LoginSuccesOnReconnect() {
     AppManager::I().CloseGlobalMsg();
     AppLinks::ForgetPipmarks();
     if (MonoPoolMgr::Exists()) MonoPoolMgr::I().ClearPool();
-    // What was destroyed goes at the end of the frame.
+    // Destroyed objects are deleted at the end of the frame.
     co_await NextFrame();
     GlobalFunces::LoadSceneForBundleSingle(SceneDefine::NAME_GAME);
 }
@@ -35,7 +35,8 @@ static Task<> LoginSuccesOnReconnect() {
 static void OnLoginFailed(const LoginReply* res) {
     Session::I().isDisconnect = false;
     bool leadsOn = res && Network::LeadsOn(res->result);
-    // Trying again doesn't help the banned, nor those who are about to be deleted. A new start tells them more.
+    // For a banned account or one that is being deleted, another login would fail too. The start of the game explains
+    // the reason.
     bool isLockedOut =
         res && (res->result == eResult::banned_user || res->result == eResult::regist_delete_account_user);
     if (leadsOn || isLockedOut) LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
@@ -56,7 +57,7 @@ static Task<> GoWaitScene(std::string msg, bool showPopup) {
     auto waits = [] { return SceneController::I().GetActiveScene().name == SceneDefine::NAME_WAIT; };
     if (!waits()) SceneController::I().LoadSceneForBuiltin(SceneDefine::NAME_WAIT, LoadMode::Single, true);
     co_await Until(waits);
-    // Whoever had stopped the game is gone.
+    // The scene that had paused the game no longer exists.
     AppManager::I().GameResume();
     if (showPopup) {
         OpenMsg(msg, &ManualLogin);
@@ -71,7 +72,7 @@ void Network::ForceDisconnectPopup(const std::string& msg, bool showPopup) {
     Log::Info("the session is given up, and the game is built anew");
     session.isDisconnect = true;
     session.Renew();
-    // The call that had blurred the screen has ended with its session.
+    // The call that had covered the screen was dropped with its session.
     LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
     Tweens::StopAll();
     session.calls.Run(GoWaitScene(msg, showPopup));

@@ -46,7 +46,7 @@ bool Network::IsSuccess(eResult result, bool skip_error_popup) {
         case eResult::success:
         case eResult::create_id:
             return true;
-        // The sender repeats the call, or tells the player by itself.
+        // For these results the caller repeats the call or informs the player.
         case eResult::tran_error_retry:
         case eResult::invalid_request_not_show_popup:
         case eResult::regist_delete_account_user:

@@ -80,7 +80,7 @@ Sent<StartExpeditionRes> SendStartExpedition(int tid, const std::vector<int>& ru
     return call.Send();
 }
 
-// After a plain claim the popup offers the same again for an advertisement.
+// After a normal claim, the popup offers an advertisement that grants the same rewards again.
 static void ShowYield(const Shared<RewardResult>& yield, bool use_ads, int tid) {
     if (!yield || Reward::Gained(*yield).empty())
         return AppManager::I().OpenGlobalFlowUI("받을 수 있는 보상이 없습니다.", 0.5f);
@@ -108,7 +108,7 @@ Sent<RewardExpeditionAllRes> SendRewardExpeditionAll(bool use_ads, bool use_tick
     return call.Send();
 }
 
-// These are only the ones that started, so they join the others instead of replacing them.
+// The reply contains only the expeditions that were started, so they are merged into the others.
 static void TakeStarted(const std::optional<Records<ExpeditionInfo>>& started, const QuestUpdateInfo& quests) {
     if (!started) return AppManager::I().OpenGlobalFlowUI("탐험을 할 수 있는 지역이 없습니다.", 0.5f);
     Merge(*started, quests);

@@ -39,7 +39,8 @@ SentCall ServerCall::Send(Description description, std::shared_ptr<void> request
     return call->mSent;
 }
 
-// A call that is dropped with its session never ends. Its callbacks often hold the call, which would then stay for ever.
+// A call that is dropped with its session never reaches its callbacks. They often hold the call itself, and this cycle
+// would keep it alive.
 ServerCall::~ServerCall() {
     mSent.mState->onSuccess.clear();
     mSent.mState->onFailure.clear();
@@ -56,7 +57,7 @@ void ServerCall::Post() {
     }
     Callback<const HttpResult&> reply(Session::I().calls,
                                       [call = shared_from_this()](const HttpResult& http) { call->TakeReply(http); });
-    // A repeat is no second tap.
+    // A repeated call must not be dropped as a double tap.
     if (mRules.unguarded || mIsRepeated) NetworkMgr::Instance().ForgetLastPost();
     if (!NetworkMgr::Instance().SendPost(mCall.api, std::move(json), reply, mRules.isSendMaster)) {
         return mSent.End(Outcome::Dropped);
@@ -65,7 +66,7 @@ void ServerCall::Post() {
     if (mRules.blurs) ShowLoading(true);
 }
 
-// Keeps the call until the client has its new session. A second tap meanwhile is dropped, as it is at other times.
+// Keeps the call until the client has a new session. A double tap is dropped, as usual.
 void ServerCall::Hold() {
     bool isFirst = Session::I().catchUp.heldPaths.insert(mCall.api).second;
     if (!isFirst && !mRules.unguarded && !mIsRepeated) return mSent.End(Outcome::Dropped);
@@ -73,7 +74,7 @@ void ServerCall::Hold() {
     Session::I().calls.Run(PostAfterCatchUp(shared_from_this()));
 }
 
-// A held call waits no longer than it would for a reply.
+// The call waits for the new session no longer than it would for a reply.
 Task<> ServerCall::PostAfterCatchUp(std::shared_ptr<ServerCall> call) {
     auto* catchUp = &Session::I().catchUp;
     double limit = Clock::I().RealNow() + NetworkMgr::timeout / 1s;
@@ -97,7 +98,7 @@ std::string ServerCall::WriteRequest() const {
     return json;
 }
 
-// The result stays as given when the text names none.
+// `unnamed` is the result if the text contains none.
 eResult ServerCall::Read(std::string_view json, eResult unnamed) {
     auto reply = mCall.newReply();
     auto& result = *static_cast<eResult*>(mCall.reply.classInfo().Find("result")->In(reply.get()));
@@ -111,7 +112,8 @@ void ServerCall::TakeReply(const HttpResult& http) {
     auto& catchUp = Session::I().catchUp;
     --catchUp.callsUnderWay;
     if (http.outcome != HttpOutcome::Finished) return TakeNoReply(http.error);
-    // A server that fails as such names no result, and that is no success.
+    // When a server crashes or is overloaded, the reply has an error status and no result. That must not count as
+    // success.
     constexpr eResult none{INT32_MIN};
     eResult result;
     try {
@@ -121,14 +123,15 @@ void ServerCall::TakeReply(const HttpResult& http) {
     }
     if (result == none) return TakeNoReply(fmt::format("status {} without a result", http.status));
     mSent.mState->result = result;
-    // The server was away for longer than a session lasts. It has not carried the call out, and a new session is coming.
+    // The session expired while the server couldn't be reached. The call wasn't carried out, and is sent again in the
+    // new session.
     if (result == eResult::expired_session_id && catchUp.IsBehind() && CarriesSession() && !mCall.any) return Hold();
     if (!mCall.any) return Judge(result);
     Tell(mCall.any);
     mSent.End(result == eResult::success ? Outcome::Success : Outcome::Refused);
 }
 
-// The call goes on to its end whatever happens in there.
+// An exception in a handler is logged, and the call still ends normally.
 void ServerCall::Tell(const Handler& handler) const {
     try {
         if (!handler) return;
@@ -144,7 +147,7 @@ void ServerCall::Judge(eResult result) {
     bool staysSilent = (mRules.toldBefore || isOutOfDate) && !LeadsOn(result) && result != eResult::expired_session_id;
     bool succeeds = result == eResult::success || result == mRules.accepts;
     if (succeeds || (!staysSilent && IsSuccess(result, mRules.skip_error_popup))) return Succeed();
-    // Judging may have ended the session.
+    // IsSuccess may have ended the session.
     if (mSent.IsOver()) return;
     if (result == eResult::tran_error_retry && mRules.retry.count()) return Repeat(mRules.retry);
     if (mRules.retryRefused.count() && !LeadsOn(result)) {
@@ -157,7 +160,7 @@ void ServerCall::Judge(eResult result) {
     } else if (mRules.failed) {
         mRules.failed();
     } else if (mRules.mustSucceed && !LeadsOn(result)) {
-        // The same would be refused again, but perhaps not what a new start leads to.
+        // Repeating the call would fail again, but starting anew may help.
         OfferWayOn(ErrorText(result), [] { GlobalFunces::I().GoPatchScene(); });
     }
     mSent.End(Outcome::Refused);
@@ -207,7 +210,7 @@ Task<> ServerCall::ReSend(std::shared_ptr<ServerCall> call, std::chrono::millise
     call->Post();
 }
 
-// A failure also takes away what the sender showed before it asked.
+// Hiding removes both covers, because the caller may have shown one before the call.
 void ServerCall::ShowLoading(bool isShown) const {
     if (mRules.background) return;
     if (mRules.blurs) LoadingUIChecker::ActiveLoadingBlurUIEvent(isShown);

@@ -49,7 +49,7 @@ Sent<FreeInappBillingRes> SendFreeInappBilling(const std::string& productId, boo
         Merge(res.resourceInfos, res.questUpdateInfo, res.buyLimit);
         auto product = TableMgr::Get<tc_shop_billing>(productId);
         if (product && product->IsForAdvertisement()) CountAdWatched(eAdRewardType::daily_package);
-        // A purchase changes the billing record, which only the passes' call returns.
+        // A purchase changes the billing record, and only this call returns it.
         SendGetSeasonPassInfo();
         if (res.sendReward) TellOfMail();
     };

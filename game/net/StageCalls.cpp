@@ -98,7 +98,7 @@ Sent<RewardContentRes> SendRewardContent(eContentType type, bool clear, int curL
     Call<RewardContentReq, RewardContentRes> call({.type = type, .value = curScore.ToString()});
     call.retry = 600ms;
     call.success = [=](auto& res) {
-        // It compares with the level that the player had.
+        // This must run before Merge, because it compares the new level with the old one.
         if (res.contentInfo) AppManager::I().SendAppsFlyerContentEvent(*res.contentInfo);
         Merge(res.resourceInfos, res.rewardResult, res.contentInfo, res.questUpdateInfo);
         NetLinks::ShowContentResult({type, clear, res.rewardResult, curLevel, curScore, bestLevel, bestScore});

@@ -15,7 +15,7 @@ static CallRules SummonRules(std::chrono::milliseconds retry) {
     return rules;
 }
 
-// Has to be asked before the draws are merged.
+// The heroes that the player doesn't own yet. This must run before the draws are merged.
 static std::vector<int> NewHeroes(const Records<RewardInfo>& draws) {
     std::vector<int> heroes;
     for (auto& draw : draws) {
