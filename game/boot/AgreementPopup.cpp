@@ -12,7 +12,7 @@ void AgreementPopup::CheckShowAgreement() {
     auto& auth = AuthCtrl::I();
     if (Engine::I().settings->GetInt(agreementKey)) {
         SetActive(false);
-        // Registers this device for the messages again.
+        // This registers the device for push messages again.
         auth.SetPushEnable(auth.PushEnable());
         return GlobalEvent::OnEndLoginStepEvent(myStep);
     }

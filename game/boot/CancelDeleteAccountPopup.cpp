@@ -30,7 +30,7 @@ void CancelDeleteAccountPopup::SetTimer() {
 
 void CancelDeleteAccountPopup::OnClickCancel() {
     SetActive(false);
-    // A failure is told of with a way on.
+    // If the call fails, it shows a message that leads on.
     Network::SendCancelDeleteAccount(successCallback);
 }
 

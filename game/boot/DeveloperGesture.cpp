@@ -3,8 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-// Points lie at least so many pixels apart, and so many of them make a way. A loop turns less than this angle from point
-// to point, is longer than the first part of the screen's width and height, and ends closer to its start than the second.
+// Points are recorded at least `sampling` pixels apart, and a gesture has at least `minPoints` of them. A loop never
+// turns by more than `turnLimit` between two points. It is longer than a fifth of the screen's width plus height, and
+// its end is closer to its start than a twentieth.
 static constexpr float sampling = 12, turnLimit = std::numbers::pi_v<float> / 3;
 static constexpr size_t minPoints = 10;
 static constexpr int longer = 5, closer = 20;
@@ -33,12 +34,12 @@ bool DeveloperGesture::Drag(Vec2 pos, Vec2 screen, double now) {
     return ++mGestureCount >= mGestureShowCnt;
 }
 
-// Measures the way, up to its first sharp turn if it has one.
+// Measures the gesture up to the first sharp turn. Returns whether there is none.
 bool DeveloperGesture::IsSmooth() {
     mGestureSum = {};
     mGestureLength = 0;
     Vec2 previous;
-    // The newest point may still be on its way to a better place.
+    // The last segment is left out until the next point follows.
     for (size_t i = 0; i + 2 < mGestureDetector.size(); ++i) {
         Vec2 segment = mGestureDetector[i + 1] - mGestureDetector[i];
         mGestureSum += segment;

@@ -41,14 +41,14 @@ void LoginSceneManager::ShowServers(bool isShown) {
 
 void LoginSceneManager::SendServerList() {
     ShowServers(false);
-    // The server that was chosen before may have taken the master's place.
+    // After a server has been chosen, the master address may be that of the chosen server.
     NetworkMgr::Instance().SetMasterURL(NetworkMgr::firstConnectMasterServerURL);
     Network::SendServerList(UserDataManager::I().user_id, {this, &LoginSceneManager::CallbackOnRefresh},
                             {this, &LoginSceneManager::ShowServerErrPopup});
 }
 
 void LoginSceneManager::CallbackOnRefresh(ServerListRes& res) {
-    // An empty place in the list stands for nothing.
+    // The list may contain null entries.
     std::erase(res.serverInfos, nullptr);
     auto last = Engine::I().settings->GetInt(lastServerKey, -1);
     for (auto& server : res.serverInfos) {
@@ -74,7 +74,7 @@ void LoginSceneManager::OnConnectServer(const ServerInfo& serverInfo) {
 
 void LoginSceneManager::OnCallbackCheckHaveID(CheckHaveIDRes& res) {
     if (res.result != eResult::create_id) return SendLogin();
-    // A failure is told of with a way on.
+    // If the call fails, it shows a message that leads on.
     Network::SendCreateID({this, &LoginSceneManager::SendLogin}, {});
 }
 
@@ -102,7 +102,7 @@ void LoginSceneManager::ShowBan(const LoginReply& res) {
     std::string text =
         LocalizeHelper::Format("계정 이용제한 안내<br>제재이유 : {0}<br>제재만료일 : {1}", res.banned_user_msg,
                                TextPattern::Format("{0:yyyy-MM-dd HH:mm}", res.banEndDate));
-    // Another account may still play.
+    // The player may sign in with another account instead.
     AppManager::I().OfferWayOn(text, "확인", [] { GlobalFunces::I().LogOut(); });
 }
 

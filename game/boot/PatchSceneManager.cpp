@@ -32,7 +32,7 @@ void PatchSceneManager::OnCreate() {
     bool isPhone = AuthCtrl::I().GetDeviceAuthType() != DeviceAuthType::Editor;
     btnGoogle->SetActive(isPhone);
     btnApple->SetActive(isPhone);
-    // Who has no phone could not sign in otherwise.
+    // On a desktop there is no other way to sign in.
     btnGuest->SetActive(!isPhone || AppManager::I().IsDev || IsTestServer());
     if (isPhone) CheckAutoLogin();
     ShowDevLogin(IsDevLoginAllowed() && !(isPhone && AppVersion::CurDeploy == AppDeploy::Shipping));
@@ -78,7 +78,7 @@ void PatchSceneManager::OnClickLoginPlatform(AuthType authType) {
 
 Task<> PatchSceneManager::PlatformLogin(PatchSceneManager* self, AuthType authType) {
     if (self->currentStep != eLoginStep::step2) {
-        // Players who still read the terms sign in by themselves afterwards.
+        // The player still has to accept the terms, and then chooses how to sign in.
         self->IdpListObjRoot->SetActive(true);
         co_return;
     }
@@ -86,7 +86,7 @@ Task<> PatchSceneManager::PlatformLogin(PatchSceneManager* self, AuthType authTy
     self->loginLabel->SetActive(true);
     auto [outcome, id] = co_await AuthCtrl::I().Login(authType, std::exchange(self->needAutoLogin, false));
     self->loginLabel->SetActive(false);
-    // A developer may have been quicker.
+    // The developer's sign-in may have finished first.
     if (self->currentStep != eLoginStep::step2) co_return;
     if (outcome == LoginOutcome::signedIn) {
         UserDataManager::I().user_id = id;
@@ -168,7 +168,7 @@ void PatchSceneManager::RunPatch(const std::string& serverVersion) {
     life.Run(Patch(this, serverVersion));
 }
 
-// False when none of the tables could be read.
+// Returns false if none of the tables could be read.
 static bool LoadTables() {
     bool isAnyThere = false;
     TableMgr::Initialize([&](const std::string& path) -> std::optional<std::string> {
@@ -180,7 +180,7 @@ static bool LoadTables() {
     return isAnyThere;
 }
 
-// From the first check on: the download may have failed because the servers are getting a new version.
+// Starts again with the first check, since the download may have failed because the content was just being updated.
 void PatchSceneManager::OfferAnotherDownload() {
     const char* text =
         ResourceMgr::I().IsDiskAtFault()

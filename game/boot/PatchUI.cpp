@@ -17,7 +17,7 @@ void PatchUI::SetBar(int curCnt, int maxCnt) {
 }
 
 Task<> PatchUI::MsgTween(PatchUI* self, std::string msg) {
-    // Dots that aren't due yet take their room unseen, so that the text stands still.
+    // All three dots are always in the text, some of them transparent, so that its width doesn't change.
     constexpr const char* dots[] = {".<color=#00000000>..</color>", "..<color=#00000000>.</color>", "..."};
     for (size_t index = 0;; index = (index + 1) % std::size(dots)) {
         self->mMsgLabel->text = msg + dots[index];

@@ -14,7 +14,7 @@ void ServerInfoSlot::SetServerInfoSlot(const Shared<ServerInfo>& server, bool is
     obj_recommend->SetActive(server->state == eServerState::recommend);
 }
 
-// Players with Korean texts don't see the global servers, and all others don't see the Korean ones.
+// Players who use Korean don't see the global servers, and other players don't see the Korean ones.
 static bool IsForOthers(const ServerInfo& server) {
     bool isKorean = LocalizeHelper::Locale() == eLocale::Korean;
     std::string count = isKorean ? "server_list_global" : "server_list_kr";

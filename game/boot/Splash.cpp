@@ -10,7 +10,7 @@
 #include "game/net/MasterCalls.h"
 #include "game/net/NetworkMgr.h"
 
-// Milliseconds between two attempts, and before the player is told why nothing happens.
+// Milliseconds between two attempts, and until the player is told about the problem.
 static constexpr double retryDelay = 1000, patience = 6000;
 
 void Splash::OnStart() {
@@ -22,7 +22,7 @@ void Splash::OnStart() {
 }
 
 Vec2 Splash::ResolutionFor(int width, int height) {
-    // By the shape of the screen in its smallest whole numbers.
+    // The resolution for each aspect ratio, which is given as a reduced fraction.
     static const std::map<std::pair<int, int>, Vec2> mResolutionDic = {
         {{16, 9}, {1280, 720}}, {{18, 9}, {1440, 720}},    {{37, 18}, {1440, 720}},
         {{21, 9}, {1680, 720}}, {{7, 3}, {1680, 720}},     {{1163, 420}, {1680, 720}},
@@ -37,7 +37,7 @@ Vec2 Splash::ResolutionFor(int width, int height) {
 
 Task<> Splash::GetServerInfo(Splash* self) {
     while (!co_await AskServer(&Network::GetMasterServerURL) || !co_await AskServer(&Network::GetServerConfig)) {
-        // The address that the first server named may be the fault, so it begins with the first server again.
+        // The master server may have named a wrong address, so go back to the first one.
         NetworkMgr::firstConnectMasterServerURL.clear();
         NetworkMgr::Instance().SetMasterURL("");
         co_await RealDelay(retryDelay);
@@ -76,7 +76,7 @@ Task<> Splash::SplashProcess(Splash* self) {
     self->SetActive(false);
 }
 
-// Each frame goes on from the last one, so that it is quick at first and soft at its end.
+// Each frame covers a part of the remaining difference, so the change is fast at first and slow at the end.
 Task<> Splash::Fade(Ref<Image> image, float alpha, float seconds) {
     for (float elapsed = 0; elapsed < seconds;) {
         elapsed += Clock::I().Delta();

@@ -29,7 +29,7 @@ void IGoogleAdsManager::OpenAdInspector() {
 
 void IGoogleAdsManager::ShowAd() {
     LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
-    // What it tells while it shows lets go of it.
+    // The callbacks of the running advertisement clear `rewardedAd`, so this local copy keeps it alive.
     if (auto ad = rewardedAd; ad && ad->CanShow()) return ad->Show({this, [this] { life.Run(ProcessAdReward()); }});
     AppManager::I().OpenGlobalFlowUI("광고가 소진되었습니다. 잠시 후 다시 시도해주세요.", 0.5f);
     LoadRewardedAd();
@@ -37,7 +37,7 @@ void IGoogleAdsManager::ShowAd() {
 
 void IGoogleAdsManager::LoadRewardedAd() {
     rewardedAd = nullptr;
-    // Only the players' builds show advertisements that somebody pays for.
+    // Only release builds show real advertisements. The others use the unit for tests.
     auto unitId =
         TableMgr::Get<tc_const_string>("googld_ads_unit_id", int(AppVersion::CurDeploy == AppDeploy::Shipping));
     if (!unitId) return Log::Error("the tables name no unit of advertisements");
@@ -61,7 +61,7 @@ void IGoogleAdsManager::Hold(Shared<AdMobService::RewardedAd> ad) {
     rewardedAd = std::move(ad);
 }
 
-// The game has the screen back a frame after the advertisement.
+// The reward waits until the game is visible again.
 Task<> IGoogleAdsManager::ProcessAdReward() {
     co_await NextFrame();
     AdReward();

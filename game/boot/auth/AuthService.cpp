@@ -45,7 +45,7 @@ void AuthService::EnablePush(bool isEnabled) {
     Engine::I().settings->SetInt(pushKey, isEnabled);
 }
 
-// Whoever knows the id has the account, so nobody may be able to guess one.
+// The id is the only protection of a guest's account, so it contains random bytes.
 static std::string NewGuestId() {
     return TextPattern::Format("Guest_{0:yyyyMMddHHmmss}_{1}", DateTime::Local(Clock::I().Date()),
                                ToHex(RandomBytes(16)));

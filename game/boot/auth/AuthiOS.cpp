@@ -4,7 +4,7 @@
 
 using Account = SignInService::Account;
 
-// Characters that nobody can guess, each of the alphabet as likely as any other.
+// Returns cryptographically random characters. The alphabet has 64 of them, so that all are equally likely.
 static std::string GenerateRandomString(size_t length) {
     constexpr std::string_view alphabet = "0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._";
     static_assert(256 % alphabet.size() == 0);
@@ -29,7 +29,7 @@ Task<std::string> AuthiOS::LoginApple() {
     if (!appleId) co_return "";
     std::string user =
         co_await mApple.SignIn({Account::Apple, appleId->identityToken, rawNonce, appleId->authorizationCode});
-    // Apple tells the name only the first time.
+    // Apple only sends the name with the first sign-in.
     if (!user.empty() && appleId->fullName) co_await mApple.SetDisplayName(*appleId->fullName);
     co_return user;
 }

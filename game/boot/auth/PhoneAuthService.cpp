@@ -36,7 +36,7 @@ Task<std::string> PhoneAuthService::LoginUser(SignInService::Account account, bo
 
 Task<> PhoneAuthService::LogOut() {
     bool isGuest = LastLoginAuthType() == AuthType::Guest;
-    // Also when the service fails: the next start asks the player again.
+    // Done first, so that the next start asks the player even if signing out fails.
     SetLastLoginAuthType(AuthType::Max);
     if (!isGuest) co_await mService.SignOut();
 }
