@@ -12,7 +12,7 @@ using State = MonsterFSMState;
 
 void BigBoss::FSMBossLoop(float seconds) {
     if (mFSMState != State::Intro && !EndContent) KeepRhythm(seconds);
-    // Only a forced request leads out of these; even death waits for the end of a cast.
+    // These states end only when SetState is forced. Even a dying boss finishes his skill first.
     if (mFSMState == State::Stop || mFSMState == State::SkillPlay || mFSMState == State::Win) return;
     if (!TakeRequest()) return;
     if (mFSMState == State::Attack) return StartAttack();
@@ -21,13 +21,13 @@ void BigBoss::FSMBossLoop(float seconds) {
     Enter(mFSMState);
 }
 
-// An attack that is due while it is busy is left out.
+// If an attack is due while the boss is busy, it is skipped.
 void BigBoss::KeepRhythm(float seconds) {
     if ((mRested += seconds) < attackTime) return;
     mRested = 0;
     bool isBusy = mFSMState == State::Attack || mFSMState == State::SkillPlay;
     if (isBusy || mChangeState == State::Dying || mChangeState == State::Intro) return;
-    // A skill that was about to begin waits its turn again.
+    // The attack comes first, and the skill returns to the queue.
     if (mChangeState == State::SkillPlay) PlaySkill(ReservedTid());
     SetState(State::Attack);
 }

@@ -1,6 +1,6 @@
-// The skills of the big bosses. Each lays markers (FX_1_NAME), and every marker calls a blow (FX_2_NAME) onto its own
-// place: a hit area, or a thing that falls and leaves one (FX_2_NAME with "Hit"). They come in two shapes: a row of
-// spots, and one marked target. The boss's last clip ends the cast.
+// The skills of the big bosses. Each places markers (FX_1_NAME), and every marker triggers a blow (FX_2_NAME) at its
+// own position: either a hit area, or an object that falls down and leaves one (FX_2_NAME with "Hit"). There are two
+// kinds: a series of positions, and a single marked target. The last animation clip of the boss ends the skill.
 #include "engine/math/Random.h"
 #include "game/battle/bosses/BossEffects.h"
 #include "game/battle/scene/GameSceneManager.h"
@@ -42,14 +42,14 @@ private:
 class SpotRowSkill : public BossSkill {
 protected:
     struct Course {
-        // The boss's clips while it lays the markers, and afterwards.
+        // The animations of the boss while the markers appear, and after that.
         std::string_view laying, closing;
-        // Milliseconds after each marker, and more after the last.
+        // Milliseconds between two markers, and the additional time after the last.
         double interval, rest = 0;
     };
     SpotRowSkill(std::string_view folder, Blow blow, Course course) : BossSkill(folder, blow), mCourse(course) {}
 
-    // Those of one cast, in their order.
+    // The positions of the markers, in their order.
     virtual Spots ChooseSpots() const = 0;
 
 private:
@@ -68,7 +68,7 @@ private:
     Course mCourse;
 };
 
-// COUNT meteors onto the map's spots in any order; no spot twice before each has had one.
+// Drops COUNT meteors on the map's positions in random order. A position repeats only after all have been used.
 class BossMeteor : public SpotRowSkill {
 public:
     BossMeteor() : SpotRowSkill("BossMob_Skill/BossMeteor", Blow::Falls, {"Mob_METEOR_2", "Mob_METEOR_3", 600, 1000}) {}
@@ -77,7 +77,7 @@ private:
     virtual int SpotCount() const { return Scene().Map().GetBossMeteorCount(); }
     virtual Vec2 Spot(int index) const { return Scene().Map().GetBossMeteorPos(index); }
 
-    // Bosses share these effects, so each has a bundle of its own.
+    // Several bosses use these effects, so they have bundles of their own.
     std::string FxPath(const std::string& name) const override {
         return fmt::format("01_Contents/World/Monster/BossMob_Skill/BossMeteor/{0}/RES/Bundle/{0}", name);
     }
@@ -118,7 +118,7 @@ private:
     }
 };
 
-// A zigzag from the back to the front, on the left, in the middle or on the right.
+// A zigzag from back to front, on the left, in the middle or on the right.
 class ZirevRoot : public SpotRowSkill {
 public:
     ZirevRoot() : SpotRowSkill("BossMob_Zirev", Blow::Direct, {"Mob_ROOT_2", "Mob_POWER_3", 400}) {}
@@ -133,7 +133,7 @@ private:
     }
 };
 
-// One of three lanes, from one side to the other.
+// A straight line from one side to the other, in one of three lanes.
 class MecaZedazedDrill : public SpotRowSkill {
 public:
     MecaZedazedDrill() : SpotRowSkill("BossMob_MecaZedazed", Blow::Direct, {"Mob_ROOT_2", "Mob_ROOT_3", 200}) {}
@@ -150,7 +150,7 @@ private:
 
 // ---- A marked target ----
 
-// Marks any hero who lives; the blow falls where he was when the marker struck.
+// Marks a random living hero. The blow hits the place where the hero was when the marker appeared.
 class PunchSkill : public BossSkill {
 protected:
     explicit PunchSkill(std::string_view folder) : BossSkill(folder, Blow::Falls) {}
@@ -170,7 +170,7 @@ private:
     }
 };
 
-// Marks the middle, the left or the right, and sends a beam there from above the boss.
+// Marks the middle, the left or the right, and fires a beam there from above the boss.
 class LaserSkill : public BossSkill {
 protected:
     explicit LaserSkill(std::string_view folder) : BossSkill(folder, Blow::Direct) {}
@@ -194,7 +194,7 @@ private:
     float mSide = 0;  // -1 is left
 };
 
-// The three mechas have them with effects of their own.
+// Each of the three mechas has both skills, with effects of its own.
 #define MECA_SKILL(Class, Shape, folder) \
     struct Class : Shape {               \
         Class() : Shape(folder) {}       \

@@ -1,6 +1,6 @@
-// A stage of the endless ladder, which runs whenever no other content does: some waves, perhaps a boss, all against one
-// clock. After a clear the same stage comes again, or the next if the player wants to try; after a defeat the one
-// before.
+// The basic stage, which runs whenever no other content does: several waves and sometimes a boss, within one time
+// limit. After a victory the same stage is repeated, or the next one starts if the player has chosen to advance. After
+// a defeat the game goes back one stage.
 #include "game/battle/modes/WaveStageCtrl.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/scene/MainBGCtrler.h"
@@ -28,7 +28,7 @@ private:
     int NextStage() const;
 
     Shared<const tc_stage> mTcStage;
-    // The map's pattern of spots for each wave.
+    // For each wave, the number of the map's set of spawn points.
     std::vector<int> mLstWave;
 };
 NAMED_CLASS(StageCtrlBase, BasicStageCtrl)
@@ -52,7 +52,7 @@ bool BasicStageCtrl::HasLearnedToSteer() const {
 }
 
 Task<> BasicStageCtrl::Fight() {
-    // A new player is left in peace until he has moved a hero.
+    // The first fight begins only after a new player has learned to move a hero.
     mPause = true;
     while (!HasLearnedToSteer()) co_await NextTick();
 
@@ -91,7 +91,7 @@ int BasicStageCtrl::NextStage() const {
     if (!GlobalEvent::IsTryStage()) return mTcStage->TID;
     int cleared = MyTeam().User().userStageInfo.clear_stage_id;
     if (TableMgr::Get<tc_stage>(cleared + 1)) return cleared + 1;
-    // The top of the ladder.
+    // This was the last stage.
     GlobalEvent::RefreshTryStage(false);
     return cleared;
 }

@@ -1,4 +1,4 @@
-// The modes that are fought against one boss: four races for damage, which climb the same ladder, and the promotion.
+// The modes with a single boss: four races for damage, and the promotion.
 #include "game/battle/bosses/BigBoss.h"
 #include "game/battle/modes/ContentMode.h"
 #include "game/battle/modes/StageCtrlBase.h"
@@ -22,7 +22,8 @@
 
 namespace {
 
-// A run against one boss. A big one rises into its lair before the start banner, under a camera that stands still.
+// The base class of all boss fights. A big boss appears before the banner, and the camera doesn't move during the
+// fight.
 class BossStageCtrl : public StageCtrlBase {
 protected:
     void SpawnBigBoss(eBigBossType lair, MonsterInitParam param) {
@@ -35,13 +36,13 @@ protected:
 
     virtual Task<> ShowBanner() { return StageCtrlBase::Intro(); }
 
-    // Nobody strikes any more, and the boss shows how it has ended for him.
+    // Stops the heroes, and plays the boss's animation for victory or defeat.
     void EndFight(MonsterFSMState state) {
         MyTeam().PausePlayerFSM(true);
         if (mBoss) mBoss->Retire(state);
     }
 
-    // False from the end of his death clip on.
+    // Tests false as soon as the boss's death animation starts.
     Lent<Monster> mBoss;
 
 private:
@@ -58,11 +59,12 @@ private:
 
 // ---- Races for damage ----
 
-// The boss can't be killed: what he takes is the score. That climbs a ladder of rising values, and he always has the
-// strength of the rung that comes next. There is no failure: however the race ends, its score is reported.
+// The boss can't be killed, and the damage done to him is the score. A table lists ascending scores; with each one that
+// is reached, the boss takes the strength of the next row. There is no defeat: the score is reported however the fight
+// ends.
 class ScoreStageCtrl : public BossStageCtrl {
 protected:
-    // Takes the rungs from a table, and gives its first row.
+    // Reads the levels from a table and returns its first row.
     template <class Row>
     const Row& SetLadder() {
         auto rows = TableMgr::GetAllList<Row>();
@@ -82,7 +84,7 @@ protected:
         while (!IsTimeOver() && !MyTeam().IsAllDead()) co_await NextTick();
     }
 
-    // Sends the score, which is final now. True when a result leads on from here.
+    // Sends the final score. Returns true if a result is shown from which the player leaves the stage.
     virtual Task<bool> Report() = 0;
     int CurLevel() const { return mReached ? mLst[mReached - 1].level : 0; }
 
@@ -95,7 +97,7 @@ private:
         int64_t pierce, defence;
     };
 
-    // At the top it is the last.
+    // After the last level, this stays the last.
     const Rung& Next() const { return mLst[std::min(mReached, mLst.size() - 1)]; }
 
     void TakeDamageMonster(Monster& boss, const BigInteger& damage) final {
@@ -115,7 +117,7 @@ private:
         GlobalEvent::RefreshStageInfoNameUI(Mode().type, next.level);
     }
 
-    // The bar spans the way from the rung that is reached to the next.
+    // The gauge covers the range from the last level reached to the next.
     void ShowGauge() const {
         BigInteger from = mReached ? mLst[mReached - 1].value : 0;
         const BigInteger& to = Next().value;
@@ -130,10 +132,10 @@ private:
     }
 
     std::vector<Rung> mLst;
-    size_t mReached = 0;  // how many of its rungs
+    size_t mReached = 0;  // the number of levels reached
 };
 
-// A race of the menu of contents, which pays for the level that is reached.
+// A race on the content screen, with a reward for the level reached.
 class RewardedScoreStageCtrl : public ScoreStageCtrl {
     Task<bool> Report() final {
         auto record = FindHeld<ContentInfo>(MyTeam().User(), Mode().type);
@@ -149,7 +151,7 @@ class ZirevBigBossStageCtrl : public RewardedScoreStageCtrl {
     }
 };
 
-// Its boss only stands, takes the blows and complains. He demands nothing before the first level is reached.
+// The boss of the express doesn't fight back. The first level has no required stats.
 class ZazodaExpressStageCtrl : public RewardedScoreStageCtrl {
     void SetUp(int) override {
         SetBG(SetLadder<tc_zazoda_express_stage>().BG_TID);
@@ -174,7 +176,7 @@ class ZazodaExpressStageCtrl : public RewardedScoreStageCtrl {
     static constexpr float patience = 10;  // seconds
 };
 
-// Seconds that the season and the raid give the server for its answer.
+// Seconds to wait for the server's reply at the end of the season's and the raid's fights.
 constexpr double answerTime = 5;
 
 class SeasonRankBigBossStageCtrl : public ScoreStageCtrl {
@@ -190,7 +192,7 @@ class SeasonRankBigBossStageCtrl : public ScoreStageCtrl {
         co_await Delay(1200);
     }
 
-    // The server knows a score that it has had already, so it is sent until there is an answer.
+    // Sending a score twice does no harm, so it is repeated until the server replies.
     Task<bool> Report() override {
         while (true) {
             double again = Clock::I().Now() + answerTime;
@@ -213,7 +215,8 @@ class ClanRaidStageCtrl : public ScoreStageCtrl {
         if (auto clan = UserDataManager::I().myClanInfo) clan_uid = clan->clan_uid;
     }
 
-    // The result is the only way out, so it comes without the server too. A late success shows it anew.
+    // The result popup is the only way out of the stage, so it opens even without a reply. A late reply shows the
+    // result again.
     Task<bool> Report() override {
         auto report = Network::SendLeaveClanRaid(clan_uid, mCurScore, mBestScore);
         co_await Delay(answerTime * 1000);
@@ -229,7 +232,7 @@ class ClanRaidStageCtrl : public ScoreStageCtrl {
 
 // ---- The promotion ----
 
-// The boss of the next tier, which is the player's when the boss has died in time. A defeat is not reported.
+// The boss of the next tier. The player is promoted if he is killed in time. A defeat isn't reported.
 class PromotionBigBossStageCtrl : public BossStageCtrl {
     void SetUp(int tier) override {
         auto row = NeededRow<tc_promotion>(tier);

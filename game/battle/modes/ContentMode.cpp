@@ -30,7 +30,7 @@ constexpr Screen ClanTab(int tab) {
     return {"01_Contents/UI/Clan/RES/Bundle/MyClanPopup", "Shortcut", tab};
 }
 
-// A mode of the menu of contents, on the ordinary map.
+// A mode on the content screen that uses the ordinary map.
 constexpr ContentMode Dungeon(eContentType type, std::string_view controller, EntryPlaces places, SOUND music,
                               Header header = Header::NextLevel) {
     return {.type = type, .controller = controller, .places = places, .music = music, .header = header,
@@ -46,7 +46,7 @@ constexpr ContentMode BigBoss(eContentType type, std::string_view controller, En
             .header = title.empty() ? Header::LevelFromOne : Header::Title, .title = title, .banner = banner,
             .screen = screen};
 }
-// What was paid for on entering is fought to its end.
+// The player has paid for the entry, so the mode can't be left before its end.
 constexpr ContentMode WithoutExit(ContentMode mode) {
     mode.canExit = false;
     return mode;

@@ -1,5 +1,5 @@
-// The card event, which can't be won or lost. The player steers the butler alone to the cards that turn up on the
-// field, while a boss throws meteors that stun him. When the time is up, the cards that he has collected are his.
+// The card event, which can't be won or lost. Only the butler takes part. The player steers him to cards that appear on
+// the field, while a boss throws meteors that stun him. When the time is up, the player gets the collected cards.
 #include "engine/math/Random.h"
 #include "game/battle/bosses/BigBoss.h"
 #include "game/battle/modes/StageCtrlBase.h"
@@ -18,8 +18,8 @@ namespace {
 const std::string prefabs = "01_Contents/World/Effect/RES/Bundle/Prefabs/";
 const std::string getCardEffect = prefabs + "GetCardEffect";
 
-// Lays the cards of one kind: one after each interval, unless too many lie there already. Every spot has its turn
-// before one comes again.
+// Places the cards of one kind, one after each interval, as long as not too many are on the field. A position repeats
+// only after all have been used.
 class Dealer {
 public:
     Dealer(int kind, std::string path, int copies, std::vector<Vec2> spots)
@@ -100,7 +100,7 @@ class EventZedadaCardStageCtrl : public StageCtrlBase {
         constexpr double bannerTime = 2000;
         mBoss->Retire(MonsterFSMState::Win);
         MyTeam().PausePlayerFSM(true);
-        // It closes by itself.
+        // This popup closes by itself.
         AppManager::I().OpenUI("01_Contents/UI/Dungeon/RES/Bundle/EventZedadaStageResultPopup");
         SoundManager::I().PlaySFXOneShot(SOUND::reward_result);
         co_await Delay(bannerTime);
@@ -110,7 +110,7 @@ class EventZedadaCardStageCtrl : public StageCtrlBase {
     }
 
     Lent<Monster> mBoss;
-    // By Kind.
+    // Indexed by Kind.
     std::vector<Dealer> mDealers;
     Scope mListener;
 };

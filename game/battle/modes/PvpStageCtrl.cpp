@@ -7,8 +7,8 @@
 #include "game/net/NetLinks.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-// The arena: the player's team against a copy of another player's, until one has fallen or the time is over. The team
-// that has kept the greater part of its hit points wins, and a tie is the player's. There is no way out before that.
+// The arena: the player's team against a copy of another player's, until one team is defeated or the time is up. Then
+// the team with the higher percentage of hit points wins, and a tie counts as a victory. The fight can't be left early.
 class PvpStageCtrl : public StageCtrlBase {
     static constexpr int arenaBG = 1002;
     static constexpr const char* startPopup = "01_Contents/UI/Dungeon/RES/Bundle/PVPStartPopup";
@@ -16,9 +16,9 @@ class PvpStageCtrl : public StageCtrlBase {
     void SetUp(int) override {
         AppManager::I().CloseAllUI();
         SetBG(arenaBG);
-        // The opening shows both teams.
+        // During the opening, the camera shows both teams.
         GlobalEvent::ChangeTrackingTarget(&Scene().Center());
-        // The clock doesn't wait for the opening.
+        // The time runs during the opening too.
         mPause = false;
     }
 
@@ -51,12 +51,12 @@ class PvpStageCtrl : public StageCtrlBase {
         auto opponent = std::exchange(Scene().enemyInfo, nullptr);
         int64_t before = ResourceInfoExtension::GetAmount(eSubTypeResource::pvp_point).ToInt64();
         auto standing = co_await Network::ReportPvp(opponent->uid, win);
-        // The server tells the points that the player has now; the result shows what this fight made of them.
+        // The server returns the new score. The result popup shows the difference to the old one.
         if (standing) GlobalEvent::PvpStageResultFlowUI(win, standing->rank, standing->score - before);
         co_return standing.has_value();
     }
 
-    // Its screen needs the new standings, and opens however the fight was left.
+    // Opens the arena screen with up-to-date rankings, however the fight was left.
     void Reopen(bool) override {
         auto info = Network::SendGetPvpInfo();
         info.Then([info] { NetLinks::ShowArena(*info); });

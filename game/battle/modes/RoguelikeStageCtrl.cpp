@@ -1,5 +1,5 @@
-// The opening of the roguelike, which is all that there is of it: the player picks one unit, and that stands on an empty
-// field under the puzzle's header until the content changes. No menu leads here.
+// An unfinished mode that no menu opens. The player picks one unit, which then stands on an empty field until another
+// content starts.
 #include "game/battle/modes/ContentMode.h"
 #include "game/battle/modes/StageCtrlBase.h"
 #include "game/battle/scene/GameSceneManager.h"
@@ -21,14 +21,14 @@ class RoguelikeStageCtrl : public StageCtrlBase {
 
     Task<> Fight() override {
         mPause = true;
-        // A pick holds for later runs too.
+        // The choice is kept for later runs.
         if (Scene().selectDeck <= 0) GlobalEvent::ShowRoguelikeStartDeck();
         while (Scene().selectDeck <= 0) co_await NextTick();
         CreateRoguelikePlayer(ePlayerType(Scene().selectDeck));
         while (true) co_await NextTick();
     }
 
-    // With its first card.
+    // Creates the unit with the first card of its kind.
     void CreateRoguelikePlayer(ePlayerType type) {
         if (type > ePlayerType::ruzaz) return;
         bool isButler = type == ePlayerType::ruzaz;

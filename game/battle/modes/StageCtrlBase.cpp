@@ -102,7 +102,7 @@ Task<> StageCtrlBase::Beaten() {
     mIsWaitingForBeaten = false;
 }
 
-// Defeat is judged before the clock goes on, so that a kill in the frame in which the time runs out still counts.
+// Defeat is checked before the time advances, so that a kill in the last frame still counts.
 void StageCtrlBase::Tick(float seconds) {
     if (mIsOver) return;
     if (mIsFighting && IsLost()) return Decide(Outcome::Failure);

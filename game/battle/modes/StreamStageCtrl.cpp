@@ -1,5 +1,5 @@
-// The medicine works and the space police, which differ only in their tables: monsters come one by one, by the clock
-// and whatever has become of those before, every so many of them a boss. The level is cleared when all have fallen.
+// The medicine works and the space police, which differ only in their tables. Monsters appear at fixed intervals,
+// whether or not earlier ones are still alive, and every few of them is a boss. The level is cleared when all are dead.
 #include "engine/math/Random.h"
 #include "game/battle/modes/ContentMode.h"
 #include "game/battle/modes/StageCtrlBase.h"
@@ -30,7 +30,7 @@ class StreamStageCtrl : public StageCtrlBase {
         co_await Beaten();
     }
 
-    // A boss takes the turn of the kind that would have come.
+    // A boss replaces the monster that would have been next.
     void LetCome(int number) {
         const Row& row = *mTcStage;
         Vec2 pos{Map().GetDefenceSpawnPos().x, Random::Range(-96.06f, -95.f)};

@@ -1,4 +1,4 @@
-// The base of the waves, and the five modes that are nothing but waves.
+// The base class of modes with waves, and five such modes.
 #include "game/battle/modes/WaveStageCtrl.h"
 
 #include <numeric>
@@ -68,7 +68,7 @@ Vec2 WaveStageCtrl::Scattered(Vec2 spot) const {
     return spot + aside * Random::Range(0.f, mPace.scatter);
 }
 
-// The bank: each wave stands deeper in the vault, and the gauge counts the monsters of all of them down.
+// The bank: each wave appears deeper in the vault. The gauge counts down the monsters of all waves.
 class RazizBankStageCtrl : public WaveStageCtrl {
 public:
     RazizBankStageCtrl() : WaveStageCtrl({.bannerTime = 2000, .gap = 50, .scatter = 0.7f, .holdsClock = true}) {}
@@ -105,7 +105,7 @@ private:
 };
 NAMED_CLASS(StageCtrlBase, RazizBankStageCtrl)
 
-// A floor of the game center: the gauge shows the hit points of a whole wave.
+// A floor of the game center. The gauge shows the hit points of the whole wave.
 class GameCenterStageCtrl : public WaveStageCtrl {
 public:
     GameCenterStageCtrl() : WaveStageCtrl({.bannerTime = 1000, .gap = 50, .scatter = 0.7f, .holdsClock = true}) {}
@@ -147,7 +147,7 @@ private:
 };
 NAMED_CLASS(StageCtrlBase, GameCenterStageCtrl)
 
-// The clan's dungeon is fought like a basic stage, but its clock runs only while there is something to fight.
+// The clan's dungeon works like a basic stage, but the time only runs while there are monsters to fight.
 class ClanDungeonStageCtrl : public WaveStageCtrl {
 public:
     ClanDungeonStageCtrl() : WaveStageCtrl({.bannerTime = 1200, .gap = 50, .scatter = 0.7f, .holdsClock = true}) {}
@@ -172,13 +172,13 @@ private:
     }
 
     Shared<const tc_clan_dungeon_stage> mTcStage;
-    // The map's pattern of spots for each wave.
+    // For each wave, the number of the map's set of spawn points.
     std::vector<int> mLstWave;
 };
 NAMED_CLASS(StageCtrlBase, ClanDungeonStageCtrl)
 
-// The puzzle climbs from level to level under one clock, beginning somewhat below the player's best. It pays for the
-// last level that was cleared, also when the heroes fall in the next.
+// The puzzle goes on from level to level within one time limit. It starts a few levels below the player's best. If the
+// heroes die, the last cleared level is still paid.
 class PuzzleStageCtrl : public WaveStageCtrl {
 public:
     PuzzleStageCtrl() : WaveStageCtrl({.bannerTime = 2000, .gap = 50}) {}
@@ -212,7 +212,8 @@ private:
 
     Vec2 SpawnPos(int, int index) const override { return Map().GetPuzzleSpawnPos(index); }
 
-    // A level that is out is fought to its end. If that is the end of the run too, the run is reported.
+    // If monsters are on the field, the player leaves after this level. If that ends the run anyway, it is reported as
+    // usual.
     void ExitContent() override {
         mExit = true;
         if (!IsWaitingForBeaten()) WaveStageCtrl::ExitContent();
@@ -237,8 +238,8 @@ private:
 };
 NAMED_CLASS(StageCtrlBase, PuzzleStageCtrl)
 
-// A hero's own dungeon. He goes alone, and each wave that he beats opens a fence. The boss waits behind the last one
-// from the start, and the clock never stands.
+// A dungeon for a single hero. Each wave that he defeats opens a fence. The boss waits behind the last fence from the
+// start, and the time never stops.
 class LimitDungeonStageCtrl : public WaveStageCtrl {
 public:
     LimitDungeonStageCtrl() : WaveStageCtrl({.bannerTime = 2000}) {}

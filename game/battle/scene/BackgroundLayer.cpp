@@ -7,7 +7,7 @@
 
 void BackgroundLayer::OnCreate() {
     if (!sprite) return;
-    // Dice of its own: the fight's rolls don't depend on the landscape.
+    // A random generator of its own, so that the landscape doesn't influence the random numbers of the fight.
     std::mt19937 dice(uint32_t(count * 7919 + int(Host().WorldPosition().y * 100) + int(size.high * 1000)));
     auto roll = [&] { return float(dice() % 1000) / 1000; };
     float width = sprite->source.w / sprite->pixelsPerUnit;

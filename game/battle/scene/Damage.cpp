@@ -13,7 +13,8 @@ namespace {
 
 constexpr int64_t whole = InGameEnvironmentValue::DAMAGE_COMPUTE_FACTOR;
 
-// The roundings of single precision are part of the rules, so that a blow is worth the same on every device.
+// Computed in single precision on purpose, because its rounding is part of the rules. So the damage is the same on
+// every device.
 BigInteger Thousandths(float percent) {
     float product = percent * 1000;
     return BigInteger(double(product));
@@ -24,7 +25,7 @@ BigInteger Factor(float percent) {
     return BigInteger(double(float(whole) + product));
 }
 
-// The factor of the bonus with this number, counted from 1; others have none.
+// The factor of a bonus, where `number` counts from 1. Without such a bonus it is 1.
 BigInteger FactorAmong(std::span<const float> bonuses, int number) {
     if (number < 1 || number > std::ssize(bonuses)) return whole;
     float product = bonuses[size_t(number - 1)] * 1000;
@@ -35,7 +36,7 @@ BigInteger Times(const BigInteger& value, float factor) {
     return UtilBigInteger::BigIntegerMultiplyByFloat(value, factor, 1000);
 }
 
-// Fights in the arena get harder with every skill that is cast.
+// In the arena, damage grows with every skill that a team uses.
 float ArenaCorrection(const Team& team) {
     return tc_pvp_correct::Factor(team.MyTeam() ? 0 : 1, team.UseSkill);
 }

@@ -1,4 +1,4 @@
-// How the battlefield is built, and how it gets from one run to the next.
+// Builds the battlefield, and switches from one content to another.
 #include "engine/device/Heap.h"
 #include "game/battle/modes/ContentMode.h"
 #include "game/battle/modes/StageCtrlBase.h"
@@ -18,7 +18,7 @@
 #include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
 
-// Milliseconds before what has gone wrong is tried again.
+// Milliseconds before another attempt after an error.
 static constexpr double breather = 3000;
 
 static int CurrentStage() {
@@ -27,7 +27,7 @@ static int CurrentStage() {
 
 // ---- The start ----
 
-// The sounds come first, or they would use up the reserve.
+// Sounds are loaded first, since they would otherwise take up the reserved memory.
 static Task<> PrepareForPlay() {
     co_await SoundManager::ReadAhead();
     co_await Heap::Reserve();
@@ -68,10 +68,10 @@ Shared<StageCtrlBase> GameSceneManager::EndRun() {
     auto run = std::exchange(mStageCtrl, nullptr);
     if (run) run->Dispose();
     mWayBack.End();
-    // Effects first: some go with the units that they belong to.
+    // Effects are cleared first, because some are destroyed together with their units.
     effects.Clear();
     monsters.ClearAllMob();
-    // The effects of a boss's skills, which lie beside him.
+    // The effects of boss skills, which are stored beside the boss.
     FxManager::I().ReleasePools("01_Contents/World/Monster/");
     return run;
 }
@@ -184,7 +184,7 @@ void GameSceneManager::InitStageCamera(const ContentMode& mode) {
 Task<int> GameSceneManager::EnterBasicStage(int stage) {
     while (true) {
         if (auto res = co_await Network::SendEnterBasicStage(stage)) co_return res->stage;
-        // The call asks again by itself; it ends like this only while another of its kind is under way.
+        // The call repeats itself after errors. It only returns without success if another one is under way.
         co_await Delay(breather);
         stage = CurrentStage();
     }

@@ -18,8 +18,8 @@
     return scene ? scene->CurContent() : eContentType::BasicStage;
 });
 
-// The application forgets its managers as soon as another scene is asked for, but the fight goes on to the end of that
-// frame.
+// AppManager forgets its scene managers as soon as another scene is requested, but the fight continues until the end of
+// that frame.
 static Ref<GameSceneManager> loaded;
 
 GameSceneManager* GameSceneManager::Find() {
@@ -50,7 +50,8 @@ void GameSceneManager::Listen() {
     GlobalEvent::RefreshRuzazStat.Add(this, [this] { mMyTeam->RefreshRuzazStat(); });
     GlobalEvent::RefreshBasicStagePresetInfo.Add(
         this, [this] { mBasicStagePresets.TakeChosen(mMyTeam->User(), mModePresets); });
-    // The server knows only the basic stage's presets.
+    // The login has brought the presets of the basic stage. They are remembered, and those of the current content
+    // applied again.
     NetLinks::CaughtUp.Add(this, [this] {
         mBasicStagePresets = ActivePresets::InUse(mMyTeam->User());
         mModePresets.Apply(mMyTeam->User());
@@ -74,7 +75,7 @@ void GameSceneManager::OnUpdate() {
     run->Tick(seconds);
 }
 
-// The units go with the scene. The teams stay until then, since the units' last hooks still ask them.
+// The units are destroyed with the scene. The teams must exist until then, because the units still use them.
 void GameSceneManager::OnDestroyed() {
     if (loaded == this) loaded = nullptr;
     mWayBack.End();

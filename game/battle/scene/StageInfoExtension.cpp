@@ -13,7 +13,7 @@
 
 namespace {
 
-// Measures for which no row's value matters.
+// Results that are below, or not below, the value of any row.
 constexpr float alwaysShort = -std::numeric_limits<float>::infinity(), neverShort = -alwaysShort;
 
 float Sum(const auto& records, auto value) {
@@ -70,7 +70,7 @@ float WeaponLevel(const UserInfoClient& user) {
     return Average(user.playerEquipmentInfos, enchant, neverShort);
 }
 
-// What is put on or taken off changes only the preset.
+// Reads the preset, since the player's list of accessories doesn't change when one is put on or taken off.
 float WornAccessoryTier(const UserInfoClient& user) {
     auto preset = FindHeld<RuzazEquipmentPreset>(user, int(user.userRuzazEquipmentInfo.activePresetID));
     auto tier = [](auto& worn) { return TierOf<tc_ruzaz_equipment>(worn.tid); };
@@ -78,7 +78,7 @@ float WornAccessoryTier(const UserInfoClient& user) {
     return average == 0 ? alwaysShort : average;
 }
 
-// Of the five plainest accessories; one that isn't owned counts 0.
+// The average tier of the five accessories of the lowest tiers. One that the player doesn't own counts as 0.
 float PlainAccessoryTier(const UserInfoClient& user) {
     constexpr size_t counted = 5;
     auto all = TableMgr::GetAllList<tc_ruzaz_equipment>();
@@ -153,7 +153,7 @@ bool Check(const tc_stage_failed& row) {
 std::string GetRecommendStagePackage() {
     auto stage = TableMgr::Get<tc_stage>(User().userStageInfo.clear_stage_id);
     if (!stage) return "";
-    // One package serves for both stats.
+    // The same package helps with either stat.
     bool lacksStat = CheckPierce() || CheckDefence();
     for (auto& row : TableMgr::GetList<tc_stage_failed>(stage->CHAPTER_ID)) {
         if (lacksStat ? row->TYPE == eStageFailedCheck::pierce : Check(*row)) return row->PRODUCT_ID;

@@ -123,7 +123,7 @@ void Team::SetMapLimits(const MapInfo& map) {
 
 void Team::PausePlayerFSM(bool pause) {
     for (Player* unit : Units()) {
-        // The fallen stay down.
+        // Dead heroes keep their state.
         if (unit->IsDead()) continue;
         unit->SetState(pause ? PlayerFSMState::Pause : PlayerFSMState::Idle, true);
         unit->BreakCast();
@@ -155,7 +155,7 @@ void Team::RefreshRuzazStat() {
     if (!butler) return;
     auto mean = std::make_shared<UnitStat>();
     for (ePlayerType hero : {zoffle, dorvik, pelmora, quillo}) {
-        // Without the buffs of skills: he would keep them until the team grows again.
+        // Buffs from skills are left out, because the butler would keep them after they have ended.
         UnitStat stat = mAttribute->StatOf(hero, true);
         mean->attack += stat.attack;
         mean->pierce += stat.pierce;
@@ -236,7 +236,8 @@ void Team::HideBuffEffect() {
 
 // ---- Targets ----
 
-// The first of the living heroes than whom no other is better, and who is better than the limit.
+// The best living hero by `isBetter`, or null if none is better than `limit`. If several are equal, the first one
+// counts.
 template <class Better>
 static Player* BestHero(std::span<const Ref<Player>> heroes, Vec2 from, float limit, Better isBetter) {
     Player* best = nullptr;

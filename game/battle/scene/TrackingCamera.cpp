@@ -1,4 +1,4 @@
-// The camera's rig with its small companions, which only templates name.
+// The camera that follows the heroes, and small components that only templates use.
 #include "game/battle/scene/TrackingCamera.h"
 
 #include <numbers>
@@ -53,7 +53,7 @@ void TrackingCamera::OnLateUpdate() {
     if (!mWorldMainCam || mIsZooming) return;
     bool cuts = std::exchange(mIsCutDue, false);
     float& size = mWorldMainCam->size;
-    // In real time: the player may zoom while the game stands still.
+    // Uses real time, so that the player can zoom while the game is paused.
     float wanted = WantedSize();
     bool arrives = cuts || std::abs(wanted - size) < 0.005f;
     size = arrives ? wanted : std::lerp(size, wanted, std::min(Clock::I().RealDelta() * mZoomSpeed, 1.f));
@@ -97,8 +97,8 @@ void TrackingCamera::OnChangeZoomInOut(float step) {
     mWantedSize = std::clamp(mWantedSize + step, mZoomRange.x, std::max(mZoomRange.y, mWantedSize));
 }
 
-// The places of a fight are laid out for the game's own shape of screen. On a narrower one the camera steps back, or
-// the outer heroes would be left out.
+// Positions in a fight are made for the standard aspect ratio. On a narrower screen the camera zooms out, so that the
+// outer heroes stay visible.
 float TrackingCamera::WantedSize() const {
     Rect sight = mWorldMainCam->Sight();
     float narrower = CameraResolution::TargetWidth / CameraResolution::TargetHeight * sight.h / sight.w;
@@ -152,7 +152,7 @@ Task<> TrackingCamera::Zoom(float from, float to, float delay, float seconds) {
 
 // ---- Companions ----
 
-// Moves the camera on its rig while a big boss enters: by the state PLAY_<its id>, or PLAY where it has none of its own.
+// Moves the camera while a big boss appears. The animation state is PLAY_<id of the boss>, or PLAY if there is none.
 class CameraAnimation : public Component {
     COMPONENT(CameraAnimation, mAnimator)
 
@@ -170,7 +170,7 @@ private:
     Ref<Animator> mAnimator;
 };
 
-// Keeps an effect a little above its target.
+// Keeps an effect slightly above its target.
 class AfterImageTracking : public Component {
     COMPONENT(AfterImageTracking, TargetTF)
 

@@ -29,7 +29,7 @@ bool AttributeController::Reread(eStatSource source, const UserInfoClient& user,
     return true;
 }
 
-// Always from nothing and in the order of the sources: sums of floats depend on it.
+// Always adds up all sources in the same order, since the rounding of float sums depends on the order.
 void AttributeController::AddUp() {
     mSums.clear();
     mSumsWithoutBuffs.clear();
@@ -59,7 +59,7 @@ static eUserStatType After(eUserStatType first, size_t steps) {
     return eUserStatType(size_t(first) + steps);
 }
 
-// Within a group the per cents add up; the groups multiply one another. Only the end is rounded.
+// Percentages within a group are added, and the groups are multiplied. Only the final result is rounded.
 static BigInteger Multiplied(auto sum, eUserStatType base, eUserStatType firstGroup, eUserStatType lastGroup) {
     constexpr int whole = InGameEnvironmentValue::DAMAGE_COMPUTE_FACTOR;
     BigInteger product(sum(base)), divisor = 1;
@@ -90,7 +90,8 @@ UnitStat AttributeController::StatOf(ePlayerType hero, bool callByViewer) const 
     fill(stat.criticalDamage, critical_damage_1);
     fill(stat.addDamage_content, attack_content_1);
 
-    // The body types 6 to 10 share their common stats with the first five; only the heroes' own go on counting.
+    // The common stats for the body types 1 to 5 also apply to the types 6 to 10. The heroes' own stats distinguish all
+    // ten.
     constexpr size_t commonBodyTypes = 5;
     for (size_t i = 0; i < stat.addDamage_bodyType.size(); ++i) {
         stat.addDamage_bodyType[i] = GetStatTypeSum(After(add_damage_bodytype1, i % commonBodyTypes), callByViewer) +

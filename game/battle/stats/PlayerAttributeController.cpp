@@ -76,7 +76,7 @@ void PlayerAttributeController::FollowUser() {
     FollowPresets(user.userArtifactInfo, Artifacts);
     FollowPresets(user.userPuzzlePieceEquipInfo, Puzzles);
 
-    // An opponent fights to the end with the advertisement buffs that he came with.
+    // An opponent in the arena keeps his advertisement buffs for the whole fight.
     if (!IsSignedIn()) return;
     Merged<AdBuffInfo>.Add(mScope, [this](auto&, auto&) { Refresh({AdBuffs}); });
     TimeManager::RefreshTimeEvent.Add(mScope, [this](DateTime) { Refresh({AdBuffs}); });
@@ -93,7 +93,7 @@ void PlayerAttributeController::Refresh(const Sources& sources) {
 // ---- The heroes ----
 
 void PlayerAttributeController::RefreshAttrs() {
-    // What a stage needs is shown against the first hero's stats.
+    // The stage screen compares the required stats with those of the first hero.
     const UnitStat& first = *unitStats.at(heroes.front());
     auto before = std::pair(first.pierce, first.defence);
     for (auto& [hero, live] : unitStats) {

@@ -33,7 +33,7 @@ Records<BuffInfo> TimedBuffsOf(const UserInfoClient& user) {
     return user.buffInfos.Items();
 }
 
-// One reading of one source. Each source is the method of its name.
+// Reads one source. Each source is a method with the same name.
 template <class User>
 class Reading {
 public:
@@ -57,13 +57,13 @@ private:
         for (StatGain gain : gains) Add(gain);
     }
 
-    // What the row of this key gives, if there is one.
+    // Adds the stats of the row with this key, if it exists.
     template <class Row>
     void AddRow(auto gainsOf, auto... key) {
         if (auto row = TableMgr::Get<Row>(key...)) Add(std::invoke(gainsOf, *row));
     }
 
-    // What the row of each record's `tid` gives for that record.
+    // Adds the stats for each record, from the row of its `tid`.
     template <class Row>
     void AddEach(const auto& records, auto gainsOf) {
         for (auto& record : records) {
@@ -71,14 +71,14 @@ private:
         }
     }
 
-    // A piece that is worn without being owned counts as one of level 0.
+    // A worn piece that the player doesn't own counts as level 0.
     template <class Row, class Record>
     void AddWorn(int tid) {
         auto owned = FindHeld<Record>(user, tid);
         AddRow<Row>([&](auto& row) { return row.EquipStat(owned ? owned->enchant : 0); }, tid);
     }
 
-    // Without one, the reading has no answer.
+    // Without an active preset, the source can't be read.
     template <class Preset>
     Shared<Preset> Active(const auto& presets) {
         auto preset = FindHeld<Preset>(user, int(presets.activePresetID));

@@ -46,7 +46,7 @@ void Monster::Init(Shared<const tc_monster> tc, const MonsterInitParam& param) {
     IsTarget = param.isTarget;
     EndContent = IsHit = IsAttack = IsSkill = false;
 
-    // So that a crowd doesn't stand on one line.
+    // Varies the range, so that a crowd of monsters doesn't stand in one line.
     attackRange = tc->ATTACK_RANGE - (tc->BOSS ? 0 : 0.1f * float(Random::Range(0, 6)));
     attackTime = tc->ATTACK_TIME;
     mRested = 0;
@@ -63,7 +63,7 @@ void Monster::Init(Shared<const tc_monster> tc, const MonsterInitParam& param) {
     mView->SetMonster(*this);
     mView->SetAllColliderActive(true);
 
-    // Only big bosses know how to cast.
+    // Only big bosses have skills.
     if (mFSMType == eFSMType::Boss) mSkillMgr = std::make_unique<MonsterSkillManager>(*this, tc->SKILL);
 }
 
@@ -165,7 +165,7 @@ void Monster::FSMMainLoop(float seconds) {
 
     if (mFSMState == State::Idle || mFSMState == State::Move || mFSMState == State::TakeDmged) mRested += seconds;
     if (mFSMState == State::Idle || mFSMState == State::Move) Hunt(seconds);
-    // A blow that has begun is finished, also on a hero who falls meanwhile.
+    // An attack that has begun is finished, even if the hero dies meanwhile.
     if (mFSMState == State::Attack && !IsAttack && (!mTarget || mTarget->IsDead())) SetState(State::Idle);
 }
 

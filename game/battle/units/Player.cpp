@@ -85,7 +85,7 @@ void Player::Tick(float seconds) {
     if (mPlayerSkillMgr) mPlayerSkillMgr->CoolDown(seconds);
 }
 
-// After the clips have had their say, so that none of them takes back the request to cast.
+// Runs after the animations, so that their events can't cancel the request to cast.
 void Player::OnLateUpdate() {
     if (mPlayerSkillMgr && Clock::I().Delta() > 0) mPlayerSkillMgr->CheckWorkList();
 }
@@ -171,7 +171,7 @@ bool Player::IsSteerable() const {
 }
 
 void Player::MovePlayer(Vec2 dir, bool isAuto) {
-    // Pixels of the pad by which a finger may tremble.
+    // Drags of fewer pixels don't move the hero.
     constexpr float slack = 15;
     constexpr int steeringStep = 2;
 
@@ -232,7 +232,7 @@ void Player::PlaySkill(int tid) {
 void Player::FinishSkill() {
     IsSkill = false;
     if (!IsDead()) ShowFace(FaceState::Idle);
-    // A cast that ends while the stage holds the team doesn't set its hero free.
+    // If the stage has paused the team during the skill, the hero stays paused.
     if (mChangeState != Pause) SetState(Idle);
 }
 
@@ -248,7 +248,7 @@ void Player::BreakCast() {
     if (!IsDead()) ShowFace(FaceState::Idle);
     skill->ResetSkill();
     skill->StartSkillCoolTime(skill->Row().COOLTIME);
-    // At once, or an event of the skill's clip might still ask for a state.
+    // Changes the clip at once, since events of the skill's clip could still change the state.
     mPlayerView->PlayAni(PAniClip::Idle);
 }
 
@@ -284,7 +284,7 @@ void Player::PlayNormalAtkSound() const {
 
 void Player::EndNormalAtk() {
     IsAttack = false;
-    // Whoever has asked for something else meanwhile keeps his say.
+    // Another state may have been requested during the attack. It must not be replaced.
     if (mChangeState == Attack || mChangeState == DashAttack) SetState(Idle);
 }
 

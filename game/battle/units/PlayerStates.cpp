@@ -1,4 +1,4 @@
-// What every hero does in each state.
+// The behaviour that all heroes share, for each state.
 #include "engine/animate/Animator.h"
 #include "game/battle/scene/Team.h"
 #include "game/battle/units/Player.h"
@@ -10,7 +10,7 @@ using enum PlayerFSMState;
 
 namespace {
 
-// States that only show a clip; its events or the skill that led here do the rest.
+// In these states a hero only plays a clip. The rest is done by the events of the clip or by the skill.
 constexpr std::pair<PlayerFSMState, PAniClip> clipStates[] = {
     {Dorvik_PicketAttack, PAniClip::PicketAttack},
     {Dorvik_TripleKickAttack, PAniClip::TripleKickAttack},
@@ -25,7 +25,7 @@ constexpr std::pair<PlayerFSMState, PAniClip> clipStates[] = {
     {Dead, PAniClip::Dead},
 };
 
-// The factor of a speed stat: of what lies above 100 per cent only a third counts.
+// Converts a speed stat to a factor. Only a third of the part above 100 percent counts.
 float Damped(float percent, float limit) {
     return std::min(100 + (percent - 100) * 0.333f, limit) * 0.01f;
 }
@@ -33,7 +33,7 @@ float Damped(float percent, float limit) {
 }  // namespace
 
 void Player::FSMLoop() {
-    // The card event is the butler's alone.
+    // In the card event, the player steers the butler directly.
     if (mFSMType == eFSMType::EventRuzaz || mFSMState == Stop) return;
     if (IsDead() && mChangeState != Dead) mChangeState = Dying;
     bool isChange = std::exchange(mFSMState, mChangeState) != mChangeState;
@@ -69,7 +69,7 @@ void Player::Process(PlayerFSMState state, bool isChange) {
     }
 }
 
-// Turns to the target, and strikes if it is near enough.
+// Turns to the target, and attacks if it is near enough.
 bool Player::AttackIfInRange() {
     Vec2 way = AimAt(*target) - Pos();
     atkDir = way.Normalized();
@@ -81,7 +81,7 @@ bool Player::AttackIfInRange() {
 void Player::ProcessIdle(bool isChange) {
     target = NearestFoe();
     if (target && !AttackIfInRange()) SetState(Move);
-    // Between two blows on monsters he doesn't rest.
+    // Between attacks on monsters, a hero doesn't return to the idle clip.
     if (!isChange || (target && !PvpMode())) return;
     mPlayerView->StopAttackParticle();
     mPlayerView->PlayAni(PAniClip::Idle);
@@ -111,10 +111,10 @@ void Player::StartNextAttack() {
     attackType = (attackType + 1) % int(std::size(attacks));
 }
 
-// Heroes who go for the same foe arrive on the same spot, where one hides the other. On his way and while he strikes, a
-// hero edges away from a comrade. Striking, he also edges from right above or below the foe to its side. He moves
-// around the foe, so that his distance to it stays the same. Only when the foe has turned up right beside him does he
-// step back from it.
+// Heroes with the same target would end up on the same spot and hide each other. So a hero who walks or attacks moves
+// away from others who are too near. During an attack he also leaves the area directly above or below the target. He
+// moves around the target, so that his distance to it stays the same. He only steps back from a target that has
+// appeared right beside him.
 void Player::MakeRoom() {
     constexpr float speed = 5, closest = 3.2f;
     // In the arena twice as many stand together.

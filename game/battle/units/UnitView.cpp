@@ -13,7 +13,8 @@ namespace {
 
 using enum PAniClip;
 
-// The states are called alike for all: DORVIK_IDLE_ANI, QUILLO_IDLE_ANI. A hero's row names the normal attacks.
+// Animation states have the same names for all heroes, as in DORVIK_IDLE_ANI. The normal attacks are named in the
+// hero's table row.
 constexpr std::pair<PAniClip, const char*> clipNames[] = {
     {Idle, "IDLE"},
     {Run, "RUN"},

@@ -29,7 +29,7 @@ void WorldUnit::OnUpdate() {
 
 // ---- Place ----
 
-// The first of the points that no other one is better than.
+// The best point by `isBetter`. If several are equal, the first one counts.
 template <class Better>
 static Vec2 BestPoint(const std::vector<Ref<Object>>& points, Vec2 from, Better isBetter) {
     Vec2 best = points.front()->WorldPosition();
@@ -83,8 +83,8 @@ void WorldUnit::FadeFlash(float seconds) {
     SetFlashAmountAll(flash.strength);
 }
 
-// White wipes out outlines, so a monster only brightens a little. A hero, whose flash is longer and stronger, turns red
-// instead.
+// A white flash would hide the outlines, so a monster only becomes a little brighter. A hero's flash is longer and
+// stronger, so he turns red instead.
 void WorldUnit::SetFlashAmountAll(float amount) {
     bool isHero = GetTeam() != nullptr;
     float rest = 1 - amount * 0.55f;

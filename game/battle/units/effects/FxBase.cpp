@@ -67,7 +67,7 @@ void FxBase::ImpactSkill() {
 }
 
 void FxBase::Land() {
-    // While it is still out, or else the skill might be lent this very copy.
+    // This comes before End, which returns this copy to the pool, where the skill could take it again.
     if (mPlayer) GlobalEvent::HitEffect(Host().WorldPosition(), mTid, mPlayer->SkillUseID);
     End();
 }

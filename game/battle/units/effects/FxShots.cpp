@@ -1,5 +1,5 @@
-// The effects that fly. Their pictures point to the left; they move with the steps of physics, so that their hit areas
-// know who is inside when they land.
+// Projectiles. Their pictures point to the left. They move with the physics steps, so that their hit areas are up to
+// date when they land.
 #include <numbers>
 
 #include "engine/physics/Collider.h"
@@ -9,8 +9,8 @@
 #include "game/battle/units/effects/FxBase.h"
 #include "game/core/app/GlobalEvent.h"
 
-// A shot of a hero or the butler. It flies to where its target was when it was chosen, takes another when that falls,
-// and vanishes when there is none. Classes say what happens where it lands.
+// A projectile of a hero or the butler. It flies to the position that its target had when it was chosen. If the target
+// dies, it chooses another, or disappears if there is none. Derived classes define what happens on landing.
 class FxShot : public FxBase {
     COMPONENT(FxShot, mMoveSpeed)
 
@@ -26,7 +26,7 @@ protected:
         return target ? target : NextTarget();
     }
     virtual WorldUnit* NextTarget() const { return Hero().GetTeam()->NearestFoe(Pos()); }
-    // Before each step; false when there is nothing left to fly to.
+    // Called before each step. Returns false if there is no target left.
     virtual bool Steer() {
         if (!HasLivingTarget()) Aim(NextTarget());
         return bool(mTarget);
@@ -55,13 +55,13 @@ protected:
     Vec2 Pos() const { return Host().WorldPosition(); }
     Player& Hero() const { return dynamic_cast<Player&>(*mPlayer); }
 
-    float mMoveSpeed = 40;  // units a second
+    float mMoveSpeed = 40;  // units per second
     float mArrival = 0.2f;
     Lent<WorldUnit> mTarget;
     Vec2 mTargetPos;
 };
 
-// Goes for any foe, and hurts all around the place where it lands.
+// Hits all foes around the place where it lands.
 class FxBullet : public FxShot {
     COMPONENT(FxBullet)
 
@@ -76,7 +76,7 @@ class FxBullet : public FxShot {
     }
 };
 
-// What the butler throws: it hurts its target alone.
+// Thrown by the butler. It only hits its target.
 class FxBulletRuzaz : public FxShot {
     COMPONENT(FxBulletRuzaz)
 
@@ -90,7 +90,7 @@ private:
     }
 };
 
-// Quillo's normal attack: it hurts the first foe that it touches where it lands.
+// Quillo's normal attack. It hits one foe at the place where it lands.
 class FxMeleeBullet : public FxShot {
     COMPONENT(FxMeleeBullet)
 
@@ -101,7 +101,7 @@ class FxMeleeBullet : public FxShot {
     }
 };
 
-// The same under an on-hit buff, whose effect does the harm. It bends towards whoever is nearest.
+// Quillo's normal attack during an on-hit buff, whose effect does the damage. It follows the nearest foe.
 class FxOnHitBullet : public FxShot {
     COMPONENT(FxOnHitBullet)
 
@@ -123,7 +123,7 @@ private:
     }
 };
 
-// Flies through its target and far beyond, and hurts every foe on its way.
+// Flies through its target and far beyond, and hits every foe on the way.
 class FxPierceRuzaz : public FxShot {
     COMPONENT(FxPierceRuzaz)
 
@@ -145,7 +145,7 @@ private:
     }
 };
 
-// Falls from the sky onto the place of the nearest foe; the effect that follows does the harm.
+// Falls from the sky onto the nearest foe. The effect that follows does the damage.
 class FxDrop : public FxShot {
     COMPONENT(FxDrop)
 

@@ -5,7 +5,7 @@
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/units/Player.h"
 
-// The settings have one switch for the bars of the player's own team, and one for those of monsters and opponents.
+// The settings have one switch for the player's own team, and one for monsters and opponents.
 static bool IsWanted(const Object& bar) {
     auto* scene = GameSceneManager::Find();
     if (!scene) return true;
@@ -28,9 +28,9 @@ void HpBar::SetColor(Color color) {
 void HpBar::OnLateUpdate() {
     if (mTagetShowTime >= 0 && mShowTime > mTagetShowTime) return SetActive(false);
     mShowTime += Clock::I().Delta();
-    // Only its pictures hide, so that it is back as soon as the switch is.
+    // Hides only the pictures. The bar itself stays active, so that it notices when the setting changes.
     bool isWanted = IsWanted(Host());
     for (auto& picture : Host().Children()) picture->SetActive(isWanted);
-    // It empties to the left, wherever its unit looks.
+    // Keeps the bar from being mirrored together with its unit.
     if (Host().WorldPlace().a < 0) Host().SetAngles({0, 180 - Host().Angles().y, 0});
 }

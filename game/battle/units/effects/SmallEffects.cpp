@@ -8,7 +8,7 @@
 
 namespace {
 
-// How each kind of hit looks.
+// The look of the damage number and of the hit effect, for each kind of damage.
 struct Look {
     eDamageType type;
     Color color;
@@ -83,7 +83,7 @@ void DamageHud::TakeLine() {
     Vec2 corner = canvas.WorldPosition() - Vec2{width, height} / 2;
     auto areaOf = [&](int line) { return Rect{corner.x, corner.y + float(line) * height * 1.05f, width, height}; };
 
-    // The best line is the one whose newest number is the oldest; an empty line beats all.
+    // Prefers a free line, and otherwise the line whose latest number is the oldest.
     auto newestOn = [&](int line) {
         auto isThere = [&](auto& other) { return Meet(other->mArea, areaOf(line)); };
         return mShown.rend() - std::find_if(mShown.rbegin(), mShown.rend(), isThere);

@@ -1,8 +1,8 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Object.h"
 
-// What sets a card apart from the others of its hero. Its view is the hero's basic one with other pictures on some
-// parts, so that all cards share one body and one set of clips:
+// The differences between a hero's cards. A card's view is the hero's basic view with other pictures for some parts, so
+// that all cards share one body and one set of animations:
 //
 //     <ZoffleView template="ZoffleView_Basic" hat="hat_1" weapon="weapon_1"/>
 class Costume : public Component {

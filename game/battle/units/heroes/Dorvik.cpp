@@ -1,5 +1,5 @@
-// Dorvik fights at close range. Transformed, he rushes at the foe that he had and stays on it; the transforming skill
-// deals the blows, on the events of his clip.
+// Dorvik fights at close range. While he is transformed, he rushes at his target and stays with it. The transforming
+// skill does the damage, at the events of his animation.
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
 
@@ -21,7 +21,7 @@ class Dorvik : public Player {
 
     void ProcessTransformDashAttack(bool isChange) {
         constexpr float arrived = 0.2f;
-        // On to the next, when one has fallen.
+        // When the target is dead, he chooses the next.
         if (!LivingTarget() && !FindSkillTarget()) return SetState(Transform_Idle);
         if ((target->Pos() - Pos()).Length() > arrived) DashTo(target->Pos());
         if (isChange) PlayAttack(PAniClip::TransformAttack);
@@ -32,7 +32,7 @@ class DorvikView : public UnitView {
     COMPONENT(DorvikView)
     ACTIONS(DorvikView, FxEffectOn, FxEffectOff)
 
-    // The time of the transformed attack in which it hurts.
+    // Called by the clip at the moments when the transformed attack does damage.
     void FxEffectOn() {
         if (mPlayer && mPlayer->GetFSMState() == Transform_DashAttack) mPlayer->TransformSkill(1);
     }

@@ -1,5 +1,5 @@
-// Pelmora fights at close range, and raps on the spot. Transformed, she does nothing herself: the effect of her skill
-// flies over the field in her place.
+// Pelmora fights at close range, and stands still while she raps. While she is transformed, she does nothing herself:
+// the effect of her skill flies over the field in her place.
 #include "engine/math/Random.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"

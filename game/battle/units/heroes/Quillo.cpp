@@ -1,5 +1,5 @@
-// Quillo is the one hero whose normal attack is a shot. Transformed, he walks up to the nearest foe until that is within
-// the range of the transforming skill, which deals the blows on the events of his clip.
+// Quillo is the only hero who attacks from a distance. While he is transformed, he approaches the nearest foe until it
+// is within the range of the transforming skill, which does the damage at the events of his animation.
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
 #include "game/battle/units/effects/FxBase.h"
@@ -20,7 +20,7 @@ class Quillo : public Player {
         if (state != Transform_Idle && state != Transform_Move && state != Transform_Attack)
             return Player::Process(state, isChange);
 
-        // Each of the three follows from where the nearest foe is.
+        // The state depends only on the distance to the nearest foe.
         bool isInRange = IsSkillRange(skillRange);
         SetState(!target ? Transform_Idle : isInRange ? Transform_Attack : Transform_Move);
         if (isChange) PlayTransformed(state);
@@ -51,7 +51,7 @@ class QuilloView : public UnitView {
         for (const char* path : {resPath, resPathHit, resPathOnHit}) FxManager::I().RegistPool(path, 4);
     }
 
-    // Under an on-hit buff his brush sparkles.
+    // During an on-hit buff his brush sparkles.
     void StartNormalAtkAni() override {
         UnitView::StartNormalAtkAni();
         mPlayer && mPlayer->OnHitBuffID ? PlayAttackParticle() : StopAttackParticle();

@@ -94,7 +94,7 @@ std::optional<Vec2> Ruzaz::FollowSpot() const {
     return Vec2{std::max(minPos.x, std::min(spot.x, maxPos.x)), std::max(minPos.y, std::min(spot.y, maxPos.y))};
 }
 
-// Every two seconds; in the arena from then on all the time.
+// Checked every two seconds. In the arena, it is checked all the time after the first two seconds.
 void Ruzaz::LookForQuillo() {
     constexpr float patience = 2, leash = 2;
     if (mWaited <= patience) return;
@@ -107,6 +107,6 @@ void Ruzaz::FollowQuillo() {
     constexpr float arrived = 0.21f;
     Vec2 way = FollowSpot().value_or(Pos()) - Pos();
     if (way.Length() < arrived) return SetState(State::Idle);
-    // In a long frame a whole step would lead past the spot, to and fro for ever.
+    // In a long frame a full step would go past the spot, and the butler would move back and forth.
     MovePos(way, std::min(1.f, way.Length() / (mMoveSpeed * Clock::I().Delta())));
 }

@@ -1,5 +1,5 @@
-// Zoffle fights at close range. Transformed, he keeps no target: he charges through the farthest foe, and on arriving
-// through the one that is the farthest then, so that he sweeps the field to and fro.
+// Zoffle fights at close range. While he is transformed, he charges through the farthest foe, and then through the one
+// that is the farthest from there, and so on across the field.
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
 
@@ -9,7 +9,7 @@ class Zoffle : public Player {
     COMPONENT(Zoffle)
 
     void Process(PlayerFSMState state, bool isChange) override {
-        // However a charge ends, he has his body back.
+        // His collision is switched on again, however the charge ended.
         if (isChange) PlayerView().CollisonActive(true);
         if (state == Transform_Idle) return ProcessTransformIdle(isChange);
         if (state == Transform_DashAttack) return ProcessTransformDashAttack(isChange);
@@ -21,7 +21,7 @@ class Zoffle : public Player {
         WorldUnit* foe = FarthestFoe();
         if (!foe) return;
         Vec2 way = foe->Pos() - Pos();
-        // A charge without a length would end before his claws come out.
+        // With a length of 0, the charge would end before its animation has begun.
         mTargetPos = foe->Pos() + (way == Vec2{} ? Vec2{1, 0} : way.Normalized());
         SetState(Transform_DashAttack);
     }
@@ -32,7 +32,7 @@ class Zoffle : public Player {
         if (isChange) PlayAttack(PAniClip::TransformAttack);
     }
 
-    Vec2 mTargetPos;  // where the charge ends: one unit beyond the place where its foe stood
+    Vec2 mTargetPos;  // the end of the charge, one unit behind the position of the target
 };
 
 class ZoffleView : public UnitView {
@@ -45,7 +45,7 @@ class ZoffleView : public UnitView {
     void FxClaw2() {
         if (mPlayer) mPlayer->TransformSkill(2);
     }
-    // Without his body no fence stops the charge.
+    // Without collision, fences don't stop the charge.
     void EnableTransformCollider() { CollisonActive(true); }
     void DisableTransformCollider() { CollisonActive(false); }
 };

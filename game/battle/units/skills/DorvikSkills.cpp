@@ -1,22 +1,21 @@
 // Dorvik's skills.
 #include "game/battle/units/skills/TransformingSkill.h"
 
-// A spray of shot before him, wherever the clip says.
+// A shotgun blast in front of him. The clip decides the moment.
 class DorvikShotgunSkill : public SkillBase {};
 NAMED_CLASS(SkillBase, DorvikShotgunSkill)
 
-// He is of steel for one blow.
+// He turns into steel for one blow.
 class DorvikTransformAttackSkill : public SkillBase {};
 NAMED_CLASS(SkillBase, DorvikTransformAttackSkill)
 
 class DorvikTransformSkill : public TransformingSkill {};
 NAMED_CLASS(SkillBase, DorvikTransformSkill)
 
-// A skill for which he runs up first.
+// The base class of skills for which he first runs to the target.
 class DorvikDashSkill : public SkillBase {
 protected:
-    // Runs towards the place where the foe is now, at so many times his pace, until he is near, the foe has fallen or
-    // he is out of breath.
+    // Runs towards the target at a multiple of his speed, until he is near, the target is dead or the time is up.
     Task<> Dash(Lent<WorldUnit> foe, float accelerate) {
         constexpr float near = 3.6f, longest = 1.4f;
         if (!foe) co_return;
@@ -39,7 +38,7 @@ class DorvikPicketAttackSkill : public DorvikDashSkill {
 };
 NAMED_CLASS(SkillBase, DorvikPicketAttackSkill)
 
-// In the arena it goes for the back row.
+// In the arena this hits the back row.
 class DorvikTripleKickAttackSkill : public DorvikDashSkill {
     Task<> OnSkill() override {
         ShowFx(Row().FX_1_NAME, Hero().Pos());

@@ -3,13 +3,13 @@
 #include "game/battle/units/skills/SkillBase.h"
 #include "game/tables/SkillTables.h"
 
-// A skill for any hero. For its PLAY_TIME, which outlasts the cast, the first effect is on him and each of his normal
-// attacks sets off the second one where it lands.
+// A skill that any hero can have. For its PLAY_TIME, which is longer than the cast, the first effect surrounds him, and
+// each of his normal attacks causes the second effect where it lands.
 class OnHitBuffSkill : public SkillBase {
     std::string FxFolder() const override { return "01_Contents/World/EffectSkill/RES/Bundle/Prefabs/Common/"; }
 
     Task<> OnSkill() override {
-        // An earlier cast may still last.
+        // The buff of an earlier cast may still be active.
         DisableFx();
         Lent<FxBase> aura = &ShowFxOnOwner(Row().FX_1_NAME);
         Hero().OnHitBuffID = TID();

@@ -2,11 +2,11 @@
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/units/skills/TransformingSkill.h"
 
-// She pastes key after key onto those before her.
+// She pastes one key after the other onto the field.
 class PelmoraCtrlVSkill : public SkillBase {};
 NAMED_CLASS(SkillBase, PelmoraCtrlVSkill)
 
-// Her beat hurts all around her. Its time counts from the cast, not from the first beat.
+// Her beat hits all foes around her. Its duration is measured from the cast.
 class PelmoraRapSkill : public SkillBase {
     Task<> OnSkill() override {
         co_await Delay(Row().PLAY_TIME * 1000);
@@ -20,7 +20,8 @@ class PelmoraRapSkill : public SkillBase {
 };
 NAMED_CLASS(SkillBase, PelmoraRapSkill)
 
-// She flies over the field. The clip of that effect strikes, each time at the next of the map's places for explosions.
+// She flies over the field. The clip of the effect triggers the hits, each at the next of the map's positions for
+// explosions.
 class PelmoraTransformSkill : public TransformingSkill {
     Task<> OnSkill() override {
         constexpr Vec2 overTheField{0, -100};

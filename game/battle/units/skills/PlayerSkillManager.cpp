@@ -10,7 +10,7 @@
 
 using enum PlayerFSMState;
 
-// The part of its cool time after which a skill is first ready in a stage.
+// The part of the cooldown that has to pass at the start of a stage.
 static constexpr float firstCool = 0.3f;
 
 PlayerSkillManager::PlayerSkillManager(Player& player, const std::vector<int>& tids) : mPlayer(player) {
@@ -45,7 +45,7 @@ void PlayerSkillManager::UseSkill(ePlayerType type, int tid) {
     AppManager::I().OpenGlobalFlowUI(LocalizeHelper::GetText("스킬 범위에 대상이 없습니다."), 0.5f);
 }
 
-// Also chooses the target.
+// This also chooses the target.
 bool PlayerSkillManager::IsPossibleSkill(const SkillBase& skill) const {
     auto type = eSkillType(skill.Row().TYPE);
     if (type == eSkillType::range) return mPlayer.IsSkillRange(skill.Row().SKILL_RANGE);

@@ -3,14 +3,14 @@
 
 using enum PlayerFSMState;
 
-// He is the hare for one splash.
+// He turns into a hare for one splash.
 class QuilloTransformAttackSkill : public SkillBase {};
 NAMED_CLASS(SkillBase, QuilloTransformAttackSkill)
 
 class QuilloTransformSkill : public TransformingSkill {};
 NAMED_CLASS(SkillBase, QuilloTransformSkill)
 
-// He paints a meal, which strengthens his team.
+// He paints a meal, which gives his team a buff.
 class QuilloDrawFoodSkill : public SkillBase {
     bool BuffsAtStart() const override { return false; }
     void ImpactSkill(Object*) override { ApplyBuff(); }
@@ -18,7 +18,7 @@ class QuilloDrawFoodSkill : public SkillBase {
 };
 NAMED_CLASS(SkillBase, QuilloDrawFoodSkill)
 
-// Each stroke shows at him and sends off a shot, which splashes where it lands.
+// Each stroke shows an effect on him and fires a shot that splashes where it lands.
 class QuilloThreeBrushSkill : public SkillBase {
     std::vector<std::string> FxNames() const override { return {Row().FX_1_NAME, Row().FX_2_NAME, HitName()}; }
     void ImpactSkill(Object* tf) override {
@@ -30,7 +30,7 @@ class QuilloThreeBrushSkill : public SkillBase {
 };
 NAMED_CLASS(SkillBase, QuilloThreeBrushSkill)
 
-// He hops COUNT times onto whoever is farthest, or on the spot if nobody is there, and then back to where he began.
+// He jumps COUNT times onto the farthest foe, or on the spot if there is none, and then returns to where he began.
 class QuilloJumpJumpSkill : public SkillBase {
     Task<> OnSkill() override {
         constexpr double restMilliseconds = 100;

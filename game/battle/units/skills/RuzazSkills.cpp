@@ -1,4 +1,5 @@
-// The butler's skills. What he throws, drops or lights is the first effect; the second shows where that lands.
+// The butler's skills. The first effect is the object that he throws, drops or lights. The second is shown where it
+// lands.
 #include "game/battle/units/Player.h"
 #include "game/battle/units/skills/SkillBase.h"
 #include "game/tables/SkillTables.h"
@@ -6,7 +7,7 @@
 class RuzazThrowSkill : public SkillBase {};
 NAMED_CLASS(SkillBase, RuzazThrowSkill)
 
-// Strengthens or heals his team, as the row's buff says.
+// Gives his team a buff or heals it, as the table row says.
 class RuzazBuffSkill : public SkillBase {
     bool BuffsAtStart() const override { return false; }
     std::vector<std::string> FxNames() const override { return {"FxRuzazBuffBasic", "FxRuzazHealBasic"}; }
@@ -14,13 +15,13 @@ class RuzazBuffSkill : public SkillBase {
 };
 NAMED_CLASS(SkillBase, RuzazBuffSkill)
 
-// What falls looks for its foe from high above him.
+// The object starts high above him and chooses its own target.
 class RuzazDropSkill : public SkillBase {
     void ImpactSkill(Object* tf) override { ShowFx(Row().FX_1_NAME, {tf->WorldPosition().x, 50}); }
 };
 NAMED_CLASS(SkillBase, RuzazDropSkill)
 
-// Without anybody to throw at he tries again in a second.
+// Without a target he tries again after a second.
 class RuzazPierceThrowSkill : public SkillBase {
     Task<> OnSkill() override {
         Player& butler = Hero();
@@ -35,10 +36,10 @@ class RuzazPierceThrowSkill : public SkillBase {
 };
 NAMED_CLASS(SkillBase, RuzazPierceThrowSkill)
 
-// He carries it up to the nearest foe and lights it at his own feet.
+// He carries the firecracker to the nearest foe and lights it there.
 class RuzazFirecrackerSkill : public SkillBase {
     Task<> OnSkill() override {
-        // He gives up on a foe whom he can't get at, behind a fence or beyond the map.
+        // He gives up if he can't reach the foe, which may be behind a fence or outside the map.
         constexpr float near = 6, accelerate = 2, longest = 5;
         Player& butler = Hero();
         Lent<WorldUnit> foe;

@@ -39,7 +39,8 @@ void SkillBase::Init() {
     Listen();
 }
 
-// Every skill hears the events of all. In the arena both teams may have the same skill, so the owner counts too.
+// Every skill receives the events of all skills. In the arena both teams may have the same skill, so the id of its user
+// is compared too.
 void SkillBase::Listen() {
     auto isOwn = [this](int tid, int useID) { return tid == TID() && useID == mOwner->SkillUseID; };
     GlobalEvent::EndSkill.Add(mListening, [=, this](int tid, int useID) {

@@ -6,7 +6,7 @@ void SkillManager::Learn(Shared<const tc_skill> row, WorldUnit& owner, float fir
     auto skill = SkillBase::Create(row, owner);
     if (!skill) return;
     mSkillList.push_back(skill);
-    // Never at once: its owner doesn't have this manager yet.
+    // The cooldown must not be 0, since the skill would be ready before its owner has this manager.
     skill->StartSkillCoolTime(std::max(firstCool * row->COOLTIME, 0.001f));
 }
 

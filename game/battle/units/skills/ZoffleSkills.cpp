@@ -1,21 +1,21 @@
 // Zoffle's skills.
 #include "game/battle/units/skills/TransformingSkill.h"
 
-// A giant hammer comes down before him.
+// A giant hammer comes down in front of him.
 class ZoffleHammerSkill : public SkillBase {};
 NAMED_CLASS(SkillBase, ZoffleHammerSkill)
 
-// He is the beast for one blow.
+// He turns into a beast for one blow.
 class ZoffleTransformAttackSkill : public SkillBase {};
 NAMED_CLASS(SkillBase, ZoffleTransformAttackSkill)
 
-// The marks of the beast's two claws stay where he struck, while he charges on.
+// The effects of the two claws stay where he struck, while he charges on.
 class ZoffleTransformSkill : public TransformingSkill {
     void TransformSkill(int index) override { ShowFx(index == 1 ? Row().FX_1_NAME : Row().FX_2_NAME, Hero().Pos()); }
 };
 NAMED_CLASS(SkillBase, ZoffleTransformSkill)
 
-// He whirls, and drifts after the nearest foe until that falls.
+// He whirls and follows the nearest foe until it is dead.
 class ZoffleWindmillSkill : public SkillBase {
     Task<> OnSkill() override {
         constexpr float reach = 5;
