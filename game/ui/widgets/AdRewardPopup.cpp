@@ -5,7 +5,8 @@
 #include "game/core/ui/UIBase.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-// Asks a player who has tickets whether to spend one in place of watching. Leaving it counts as choosing to watch.
+// Asks a player who owns ad tickets whether to use one instead of watching the advertisement. Closing the popup counts
+// as choosing to watch.
 class AdRewardPopup : public UIBase {
     COMPONENT(AdRewardPopup, txt_count)
     ACTIONS(AdRewardPopup, OnClickAds, OnClickUseTicket)

@@ -54,13 +54,13 @@ const std::map<eLimitContentsType, Place> tabs{
     {artifact_shop, {billing, 6}},
 };
 
-// Quests lead to these, the sources of items don't.
+// Contents that quests lead to, but that aren't listed as sources of items.
 constexpr eLimitContentsType unlisted[] = {artifact_decomposition, summon_weapon, summon_cherish, summon_zirev,
                                            summon_ruzaz_equipment, clan_quest,    chat,           expedition};
 
 struct Screen {
     std::string folder, name;
-    // In place of closing all others and opening it.
+    // Replaces the usual way of opening, which closes all other screens first.
     void (*move)(const Screen& screen, int shortCut) = nullptr;
 
     std::string Path() const { return fmt::format("01_Contents/UI/{}/RES/Bundle/{}", folder, name); }
@@ -77,7 +77,7 @@ void OpenUnlessShown(const Screen& screen, int shortCut) {
     if (!kept || !kept->IsActive()) Open(screen, shortCut);
 }
 
-// Who stands at the first stage that he hasn't cleared has nowhere further to go.
+// A player who is already at the first uncleared stage can't go any further.
 void ChooseStage(const Screen& screen, int) {
     auto& stages = User().userStageInfo;
     if (stages.cur_stage_id != stages.clear_stage_id + 1) AppManager::I().OpenUI(screen.Path());
@@ -88,7 +88,7 @@ void OpenChat(const Screen&, int) {
     GlobalEvent::ShowChatPopup();
 }
 
-// The server's answer opens the screen, or the search for a player who has no clan.
+// The server's reply opens the clan's screen, or the search for a clan if the player has none.
 void OpenClan(const Screen&, int shortCut) {
     AppManager::I().CloseAllUI();
     Network::OpenOwnClan(std::max(shortCut, 0));

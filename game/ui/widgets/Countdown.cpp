@@ -19,7 +19,7 @@ void Countdown::Clear() {
     text.clear();
 }
 
-// `finish` waits for the clock: a cell that is shown again is about to get another time.
+// `finish` is only called from Tick: the list may be about to give this recycled cell another time.
 void Countdown::OnShow() {
     TimeManager::RefreshTimeEvent.Add(shown, [this](DateTime) { Tick(); });
     if (mEnd) text = Written(SecondsLeft());
@@ -32,7 +32,7 @@ void Countdown::Tick() {
     if (left == 0 && std::exchange(mRuns, false) && !finish.empty()) Host().CallAbove(finish);
 }
 
-// Rounded up: it shows zero only when the time has come.
+// Rounded up, so that 0 is shown only when the time is over.
 int64_t Countdown::SecondsLeft() const {
     auto left = std::chrono::ceil<std::chrono::seconds>(*mEnd - TimeManager::I().GetServerTime());
     return std::max<int64_t>(left.count(), 0);

@@ -26,7 +26,7 @@ void FxIconFrameEffect::Show(int effect) {
     if (effect > 0 && IsActive()) shown.Run(Play(this));
 }
 
-// One frame later, when the animator has begun with its first state.
+// Waits a frame, because the animator first enters its initial state.
 Task<> FxIconFrameEffect::Play(FxIconFrameEffect* self) {
     co_await NextFrame();
     if (self->mEffect > 0) self->animator_effect->Play(fmt::format("PLAY_EFFECT_{}", self->mEffect));

@@ -12,7 +12,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// One content that yields it: the way there, or what would open it.
+// A content where the item can be earned, with a button that leads there or the condition that opens it.
 class GetContentsSlot : public Component {
     COMPONENT(GetContentsSlot, txt_contentsName, img_lock, txt_lock, obj_move)
     ACTIONS(GetContentsSlot, OnClickLinkContents)
@@ -45,8 +45,8 @@ void GetContentsSlot::OnClickLinkContents() {
     if (!condition.empty()) AppManager::I().OpenGlobalFlowUI(condition, 0.5f);
 }
 
-// Lists the contents that yield a thing, and beside them the limited packages that still hold it. Contents that
-// tc_unlock has no name for are left out.
+// Lists the contents where an item can be earned and, beside them, the limited packages that contain it and can still
+// be bought. Contents without a name in tc_unlock are left out.
 class GetContentsPopup : public UIBase {
     COMPONENT(GetContentsPopup, rewardSlot, txt_name, getContentsSlotListAdapter, txt_not_have_get_contents,
               obj_package, packageSlotGridAdapter, tsf_top_area, default_top_area_width, wide_top_area_width)
@@ -69,7 +69,7 @@ private:
     Ref<GetContentsSlotListAdapter> getContentsSlotListAdapter;
     Ref<Object> obj_package;
     Ref<PackageSlotGridAdapter> packageSlotGridAdapter;
-    // The window, and its width without and with packages.
+    // The window, and its width with and without packages.
     Ref<RectTransform> tsf_top_area;
     float default_top_area_width = 800, wide_top_area_width = 1220;
 

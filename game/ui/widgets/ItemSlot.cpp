@@ -2,7 +2,7 @@
 
 #include "game/core/ui/UICommonMethod.h"
 
-// None before the first picture; the last one also stands for all beyond it.
+// The picture for an index: none for a negative one, and the last picture for any that is too high.
 static SpritePtr Numbered(const std::vector<SpritePtr>& pictures, int index) {
     return index < 0 || pictures.empty() ? nullptr : pictures[std::min(size_t(index), pictures.size() - 1)];
 }

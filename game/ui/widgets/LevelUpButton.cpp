@@ -71,9 +71,9 @@ const Network::SentCall& LevelUpButton::Buy(int count) {
 
 void LevelUpButton::EndPreview() {
     mPreviewed = 0;
-    // At once, for the next step of a hold is judged by the new offer.
+    // Refreshes now, because a held button decides about its next step by the new offer.
     if (IsActive()) CallAction(change, argument);
-    // After a refusal the top bar still shows what would have been left.
+    // If the call was refused, the top bar still shows the amount expected after the purchase.
     UserState::MarkChanged();
 }
 

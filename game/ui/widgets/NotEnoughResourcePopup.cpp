@@ -9,13 +9,13 @@
 #include "game/ui/widgets/RewardPopups.h"
 #include "game/ui/widgets/RewardSlot.h"
 
-// For a currency whose sources no table of rewards tells: the shortcuts that designers have written down for it.
+// Shown for resources that no reward table lists. The shortcuts to their sources are defined in a table of their own.
 class NotEnoughResourcePopup : public UIBase {
     COMPONENT(NotEnoughResourcePopup, rewardSlot, obj_shortcut)
     ACTIONS(NotEnoughResourcePopup, OnClickShortcut)
 
 public:
-    // Doesn't open when no shortcut leads anywhere.
+    // Doesn't open if none of the shortcuts can be used.
     static void Offer(eSubTypeResource type);
     void OnClickShortcut(int index);
 

@@ -14,7 +14,7 @@ void Price::SetCost(eSubTypeResource currency, const BigInteger& cost) {
 void Price::SetText(const std::string& text, SpritePtr picture) {
     ShowCost(0, text);
     if (!picture || !icon) return;
-    // The next cost in a currency brings that currency's icon back.
+    // Forgets the currency, so that the next SetCost loads its icon again.
     ChangeSubType(eSubTypeResource::none);
     (*icon)->sprite = std::move(picture);
     (*icon)->SetActive(true);
@@ -48,7 +48,7 @@ void PriceButton::SetMax() {
     price->SetText(maxText);
 }
 
-// A button that its screen has disabled for another reason stays so.
+// A button that was disabled by its screen for another reason stays disabled.
 void PriceButton::MarkMax(bool isMax) {
     if (std::exchange(mIsMax, isMax) || isMax) SetInteractable(!isMax);
 }

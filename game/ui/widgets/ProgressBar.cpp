@@ -4,7 +4,7 @@
 #include "game/core/ui/UICommonMethod.h"
 
 void ProgressBar::SetValue(const BigInteger& reached, const BigInteger& goal) {
-    // Rounded down to hundredths of a percent, so that it never says 100 too early.
+    // The percentage is rounded down to two decimals, so that it doesn't reach 100 too early.
     constexpr int steps = 10'000;
     int64_t part = reached >= goal ? steps : reached <= 0 ? 0 : (reached * steps / goal).ToInt64();
     label->text = LocalizeHelper::Format(form, UICommonMethod::GetResourceUnit(reached),

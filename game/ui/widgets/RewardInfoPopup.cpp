@@ -18,7 +18,7 @@
 namespace {
 
 struct ItemStats {
-    // While it is worn or placed, and for owning it.
+    // The stats while the item is equipped, and those for owning it.
     StatGains equip = {}, have = {};
 };
 
@@ -26,12 +26,12 @@ ItemStats StatsOf(const GearStats& row, const OwnedItem& item) {
     return {{row.EquipStat(item.enchant.value_or(0))}, {row.HaveStat(item.enchant.value_or(0))}};
 }
 
-// One that the player hasn't got shows what its first level gives.
+// For an ornament that the player doesn't own, shows the stats of level 1.
 ItemStats StatsOf(const tc_zirev& row, const OwnedItem& item) {
     return {.have = {row.Stat(item.enchant.value_or(1))}};
 }
 
-// One that the player hasn't got shows all that break limits will bring.
+// For a butler that the player doesn't own, shows the stats of all break limits.
 ItemStats StatsOf(const tc_ruzaz& row, const OwnedItem& item) {
     return {.have = row.OwnedStats(item.enchant.value_or(0), item.enchant ? 0 : int(row.BREAKLIMIT_STAT_TYPE.size()))};
 }
@@ -64,11 +64,11 @@ ItemStats From(const OwnedItem& item) {
     return row ? StatsOf(*row, item) : ItemStats();
 }
 
-// Kinds that aren't listed have a name and a description, but no stats.
+// Kinds of items that aren't listed have a name and a description, but no stats.
 struct View {
     eRewardMainType kind{};
     ItemStats (*stats)(const OwnedItem&) = [](const OwnedItem&) { return ItemStats(); };
-    // Its tier stands before its name, and the stats take the place of a description.
+    // Shows the tier in front of the name, and stats instead of a description.
     bool isRanked = false;
     const char* haveTitle = "보유 효과";
 };
@@ -95,7 +95,7 @@ std::vector<Ability> LinesOf(const StatGains& gains) {
 
 // ---- The popups ----
 
-// All that may come out of a box, each thing once and without amounts.
+// Lists everything that a box can contain, without amounts.
 class RandomboxRewardInfoPopup : public UIBase {
     COMPONENT(RandomboxRewardInfoPopup, gridAdapter, rewardSlot, txt_name, txt_desc)
 
@@ -122,8 +122,7 @@ void RandomboxRewardInfoPopup::SetRandomboxRewardInfoPopup(int randombox_tid) {
     gridAdapter->ScrollToItem(0);
 }
 
-// Explains one reward or owned thing: what it is called, what it gives, how many the player has and where more is to
-// be had.
+// Explains a reward or an owned item: its name and stats, the amount that the player has, and where to get more.
 class RewardInfoPopup : public UIBase {
     COMPONENT(RewardInfoPopup, rewardSlot, txt_title, txt_name, txt_desc, txt_my_count, txt_have_title, obj_equip_info,
               equipList, obj_have_info, haveList, obj_my_info, btn_box_info)

@@ -5,8 +5,9 @@
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/RewardSlot.h"
 
-// Shows what a call has brought, above every screen. It is made with the interface and waits hidden for the replies.
-// Where an advertisement would bring the same once more, it offers that, and only its buttons close it.
+// Shows the rewards that a reply has brought, above all other screens. It is created together with the UI scene and
+// stays hidden until there are rewards. If an advertisement can grant the same rewards again, the popup offers that and
+// only closes by its buttons.
 class RewardResultPopup : public UIBase {
     COMPONENT(RewardResultPopup, _rewardScrollView, btn_adReward, obj_adReward, obj_close)
 

@@ -108,7 +108,7 @@ void RewardGrid::FitToItems(int mostColumns, int mostLines) {
 // ---- The icon ----
 
 void RewardSlot::OnCreate() {
-    // A screen may have filled it before it was first shown.
+    // The screen may already have set an item before this slot is shown for the first time.
     if (_defaultRewardSetting.empty() || mItem.reward.kind != eRewardMainType::none) return;
     std::vector<int> parts;
     if (!ReadText(_defaultRewardSetting, parts) || parts.size() != 3) {

@@ -20,7 +20,7 @@ PlayerEquipInfo Party() {
     return PresetInfoExtension::GetPlayerEquipInfoFromPreset(User(), User().userPlayerEquipInfo.activePresetID);
 }
 
-// The copies against those that the next step takes, if there is one.
+// Shows the number of copies and, if there is a next step, how many it needs.
 void ShowCopies(ItemLook& look, int64_t count, std::optional<int> needed) {
     look.countText = UICommonMethod::GetResourceUnit(BigInteger(count));
     if (needed) look.countText += fmt::format("/{}", *needed);
@@ -157,7 +157,7 @@ void ThingGrid::Show(std::vector<Thing> things, int64_t chosen) {
 
 void ThingGrid::OnLateUpdate() {
     ListView::OnLateUpdate();
-    // Until its first layout it doesn't know how many cells make a line.
+    // The number of cells in a row is unknown until the first layout.
     if (!Data || Host().Get<RectTransform>()->Size().x <= 0) return;
     bool scrolls = std::exchange(mScrollsToChosen, false);
     for (int i = 0; i < Data->Count(); ++i) {

@@ -4,7 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/assets/ResourceMgr.h"
 
-// The bubble, on a canvas of its own.
+// The speech bubble, which has a canvas of its own.
 class TooltipBubble : public Component, public Arranged {
     COMPONENT(TooltipBubble, widestText, gap, bubble, tail, txt_title, txt_tip)
 
@@ -18,16 +18,16 @@ public:
 
 private:
     void OnLateUpdate() override;
-    // Where the element stands, from the middle of this canvas.
+    // The area of the element, relative to the middle of this canvas.
     Rect ElementArea() const;
 
-    // Lines break at this width; the gap lies between the bubble and its element or the edge of the display.
+    // The widest line of text, and the distance between the bubble and its element or the edge of the screen.
     float widestText = 400, gap = 14;
     Ref<RectTransform> bubble, tail;
     Ref<Text> txt_title, txt_tip;
 
     Ref<RectTransform> mElement;
-    Life mShowing;  // of the element
+    Life mShowing;  // ends when the element is hidden
     Vec2 mElementPlace;
 };
 
@@ -61,7 +61,7 @@ Rect TooltipBubble::ElementArea() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Above its element, where the finger doesn't hide it, or else below.
+// The bubble stands above the element, where the finger doesn't hide it. If there is no room, it stands below.
 bool TooltipBubble::OnArranged() {
     if (!mElement) return false;
     Rect area = ElementArea();
