@@ -9,9 +9,9 @@ class ContentStartPopup : public UIBase {
     ACTIONS(ContentStartPopup, SetInfo)
 
 public:
-    // Takes the number of the content.
+    // `tid` is the number of the content.
     void SetInfo(int tid) {
-        // These share the pictures of the space police.
+        // These contents use the pictures of the space police.
         bool isShared = tid == 51 || (tid >= 100 && tid <= 104) || tid == 500;
         int art = isShared ? 5 : tid;
         const std::string folder = "01_Contents/Global/Common/ContentStart/RES/Bundle/Textures/";

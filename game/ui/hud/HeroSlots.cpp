@@ -50,7 +50,7 @@ void SkillCoolNode::SetNodeData(ePlayerType hero, int tid) {
     ShowCountdown(false);
 }
 
-// The seconds can't be read on a bright picture.
+// Darkens the picture, so that the seconds can be read.
 void SkillCoolNode::ShowCountdown(bool show) {
     mSkillCoolLabel->SetActive(show);
     mSkillIcon->color = show ? Color{0.45f, 0.45f, 0.5f} : Color{1, 1, 1};

@@ -64,7 +64,7 @@ void LobbyManager::ListenToHeroes() {
     GlobalEvent::GetCamType.Add(this, [this] { return mCamType; });
     GlobalEvent::ChangeTargetPlayer.Add(this, &LobbyManager::ChangeTargetPlayer);
     GlobalEvent::ChangeTrackingSelectPlayer.Add(this, [this] { ChangeTargetPlayer(mSelectPlayer); });
-    // A content for one hero selects him by itself.
+    // A content with a single hero selects him itself.
     GlobalEvent::SetPlayerSelectUI.Add(this, [this](int index) { mSelectPlayer = index; });
     GlobalEvent::RefreshSkillInfo.Add(this, &LobbyManager::RefreshSkillInfo);
     GlobalEvent::ShowPlayerUI.Add(this, [this](bool show) { SetAllActive(mPlayerUI, show); });
@@ -130,7 +130,7 @@ void LobbyManager::ChangeTargetPlayer(int index) {
 }
 
 void LobbyManager::OnActivePad() {
-    // A paused pad would keep the word for the next touch, wherever that is.
+    // A paused pad would only react at the next touch, which may be anywhere on the screen.
     if (!GlobalEvent::GetPauseDPad()) GlobalEvent::ActiveDPad(true);
 }
 
@@ -164,7 +164,7 @@ void LobbyManager::RefreshChoices() {
     camType.Set(mCamType);
 }
 
-// It only stops being seen and touched, so that it is up to date when it comes back.
+// The interface stays active and becomes invisible and untouchable, so it is up to date when it returns.
 void LobbyManager::OnClickHideUI() {
     bool show = !obj_canvas->hittable;
     obj_canvas->hittable = show;
@@ -214,7 +214,7 @@ void LobbyManager::OnClickAdInspector() {
 // ---- The course of a fight ----
 
 void LobbyManager::ShowDamageInfoUI(bool show) {
-    // Hidden first: the rows begin at 0 when they are shown, also when one run follows another.
+    // Hiding first resets the rows to 0, also when one fight follows another.
     obj_damageInfo->SetActive(false);
     obj_enemyDamageInfo->SetActive(UILinks::CurContent() == eContentType::PvpStage);
     obj_damageInfo->SetActive(show);
@@ -227,7 +227,7 @@ void LobbyManager::AddContentDamage(ePlayerType type, const BigInteger& damage, 
 }
 
 void LobbyManager::OpenStageFailedUI(bool open) {
-    // The advice of an earlier defeat may still stand there.
+    // If the advice for an earlier defeat is still open, this closes it first, so that it is filled again.
     stageFailedPopup->SetActive(false);
     stageFailedPopup->SetActive(open);
     stageFailedBanner->SetActive(open);

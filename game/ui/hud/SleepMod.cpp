@@ -15,13 +15,13 @@
 namespace {
 
 constexpr int sleepFrameRate = 30, sleepDrawInterval = 3;
-// Places of the slider: the cover begins to fade, and the battle shows through it.
+// Positions of the slider at which the cover begins to fade, and at which the battle becomes visible.
 constexpr float fadesFrom = 0.1f, showsFrom = 2 * fadesFrom;
 constexpr float silence = -40;
 
 }  // namespace
 
-// UIBase's hooks are left out: it doesn't stand among the open screens, which the back key closes.
+// UIBase::OnShow is not called, so this isn't on the stack of screens, and the back key doesn't close it.
 void SleepMod::OnShow() {
     mAwakeFrameRate = Engine::I().targetFrameRate;
     mUnlock->SetValue(0);
@@ -45,7 +45,7 @@ void SleepMod::OnHide() {
 void SleepMod::OnUpdate() {
     if (CheckUnlockGage()) return SetActive(false);
     if (!Input::I().IsHeld()) mUnlock->SetValue(0);
-    // The device is slow to tell of its battery.
+    // Reading the battery takes long, so this happens only when the displayed time changes.
     if (mCurPlayTimeLabel->text != mPlayTime.Text()) DisplayBatteryGageAndTIme();
 }
 
@@ -104,7 +104,7 @@ void SleepMod::OnClickCloseRewardInfo() {
 // ---- Falling asleep ----
 
 void AutoSleep::OnCreate() {
-    // The battle reads its options while it builds its world.
+    // Disabled until the world has been built, because the battle reads its options during that time.
     SetEnabled(false);
     GameSceneManager::WorldBuilt.Add(this, [this] { SetEnabled(true); });
     GlobalEvent::OnTouchEvent.Add(this, [this] { mAccumSleepTime = 0; });

@@ -6,8 +6,8 @@
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/client/UserDataManager.h"
 
-// A line that leads to the screen where some growth happens. Without that screen a row's advice still stands there to be
-// read, while a line of the template, which is only a way, goes.
+// A line of advice with a button to the screen that helps. If that screen isn't open to the player yet, a line from the
+// table stays without its button, while a line of the template, which only has the button, is hidden.
 class AdviceLine : public Component {
     COMPONENT(AdviceLine, contents, shortcut, txt_advice, obj_arrow)
     ACTIONS(AdviceLine, MoveContent)
@@ -27,14 +27,14 @@ private:
     bool mIsAdvice = false;
 };
 
-// After a lost stage: what the heroes lack, and where to grow. It stands beside the fight, which goes on, and shows what
-// held at the defeat until the player closes it.
+// After a defeat, shows which stats are too low and how to improve them. The fight goes on beside it. The content stays
+// as it was at the defeat until the player closes it.
 class StageFailedPopup : public Component {
     COMPONENT(StageFailedPopup, obj_pierce, obj_defence, obj_popup, obj_conditions, max_button)
     ACTIONS(StageFailedPopup, OnClickStats, OnClickClose)
 
 public:
-    // Shows or hides the places where pierce and defence grow.
+    // Shows or hides the list of places where pierce and defence can be raised.
     void OnClickStats() { obj_popup->SetActive(!obj_popup->IsActive()); }
     void OnClickClose() { SetActive(false); }
 
@@ -43,7 +43,7 @@ private:
 
     Ref<Object> obj_pierce, obj_defence, obj_popup;
     Ref<Repeater> obj_conditions;
-    // There are fewer lines than this, the shop's included.
+    // The highest number of lines, with those for the shop.
     int max_button = 8;
 };
 
@@ -67,7 +67,7 @@ void AdviceLine::MoveContent() {
     ContentsManager::MoveContents(contents, shortcut);
 }
 
-// One row for each check that the player fails, in the table's order. The first row of a check speaks for all of them.
+// One row for each check that fails, in the order of the table. If a check has several rows, its first one is shown.
 static std::vector<Shared<const tc_stage_failed>> Advice(int chapter, int room) {
     auto rows = TableMgr::GetList<tc_stage_failed>(chapter);
     std::vector<Shared<const tc_stage_failed>> advice;
