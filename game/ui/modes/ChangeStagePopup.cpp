@@ -1,4 +1,4 @@
-// The stages of the endless battle, chapter by chapter. The player may go to any that he has cleared, and to the next.
+// Lists the stages of the basic battle by chapter. The player can enter all cleared stages and the next one.
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/tables/TableMgr.h"
@@ -17,7 +17,7 @@ static const auto& Progress() {
     return User().userStageInfo;
 }
 
-// One stage: what it asks for, what a clear pays, and the way there.
+// One stage, with its required stats, its rewards and a button to enter it.
 class ChangeStageSlot : public Component {
     COMPONENT(ChangeStageSlot, txt_stage_name, needs, rewardSlots, btn_enter, obj_deactive, obj_cur_stage)
     ACTIONS(ChangeStageSlot, OnClickSlot)
@@ -51,13 +51,13 @@ void ChangeStageSlot::SetInfo(const Shared<const tc_stage>& row) {
     obj_cur_stage->SetActive(tid == Progress().cur_stage_id);
 }
 
-// Opens at the stage that is being fought.
+// Shows the current stage when it opens.
 class ChangeStagePopup : public UIBase {
     COMPONENT(ChangeStagePopup, txt_chapter_name, img_banner, listAdapter)
     ACTIONS(ChangeStagePopup, OnClickChangeChapter, Enter)
 
 public:
-    // By so many chapters.
+    // Moves on by this number of chapters.
     void OnClickChangeChapter(int value);
     void Enter(int tid);
 
@@ -99,7 +99,7 @@ void ChangeStagePopup::ShowChapter(int chapter, float scrollTime) {
     if (auto row = RowToScrollTo()) listAdapter->ScrollToItem(*row, scrollTime);
 }
 
-// The current stage; in another chapter, the furthest that is open.
+// The current stage or, in another chapter, the last stage that is open.
 std::optional<int> ChangeStagePopup::RowToScrollTo() const {
     auto& stages = stageInfosByChapterID.at(chapter_id);
     int next = Progress().clear_stage_id + 1;
@@ -115,7 +115,7 @@ std::optional<int> ChangeStagePopup::RowToScrollTo() const {
 void ChangeStagePopup::Enter(int tid) {
     auto move = [this] {
         CloseUI();
-        // A mode that was entered meanwhile leads there when it ends.
+        // If the player has entered another mode meanwhile, it returns to the chosen stage when it ends.
         if (UILinks::CurContent() != eContentType::BasicStage) return;
         GlobalEvent::ChangeContent(eContentType::BasicStage, Progress().cur_stage_id, false, true);
     };

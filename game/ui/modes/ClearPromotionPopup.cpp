@@ -7,7 +7,7 @@
 #include "game/ui/modes/ResultPopup.h"
 #include "game/userdata/queries/Pictures.h"
 
-// The medal of the new tier, which has its time on the stage; or the defeat.
+// The result of a promotion fight: the medal of the new tier after an animation, or the defeat.
 class ClearPromotionPopup : public ResultPopup {
     COMPONENT(ClearPromotionPopup, obj_clear, obj_failed, animator, img_tier, txt_tier)
 

@@ -1,4 +1,4 @@
-// The menu of the content modes: a tab for each, and one card that shows whichever is chosen.
+// The content screen: a tab for each mode, and one card that shows the chosen mode.
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/tables/TableMgr.h"
@@ -31,12 +31,12 @@ static void Toast(const std::string& text) {
     AppManager::I().OpenGlobalFlowUI(LocalizeHelper::GetText(text), 0.5f);
 }
 
-// A race for damage, which is open without a ticket and never over.
+// Races for damage can be entered without a ticket and have no last level.
 static bool IsRace(eContentType type) {
     return type == ZazodaExpressStage || type == ZirevBigBossStage;
 }
 
-// The one that the player chose last.
+// The limit dungeon of the hero chosen last.
 static eContentType LimitDungeon() {
     int hero = ContentInfoExtension::GetLimitDungeonSelect();
     return eContentType(int(LimitDungeonZoffle) + (hero >= 0 && hero < 4 ? hero : 0));
@@ -50,7 +50,7 @@ struct Rung {
     bool operator==(const Rung&) const = default;
 };
 
-// One level of it: what it takes, what it pays, and whether it is the player's best.
+// One level: the stats it requires, its rewards, and whether it is the player's best.
 class ContentRewardSlot : public Component {
     COMPONENT(ContentRewardSlot, txt_index, txt_value, needs, slots, obj_select)
 
@@ -75,8 +75,8 @@ LIST_ADAPTER(ContentRewardListAdapter, Rung, ContentRewardSlot);
 
 // ---- The card ----
 
-// What a mode is, how far the player is there, and the ways to its rewards. Its levels can be leafed through, but the
-// one that is entered is always the next.
+// Describes a mode, shows the player's progress, and has the buttons to enter or sweep it. The player can look at all
+// levels, but always enters the next one.
 class ContentSlot : public Component {
     COMPONENT(ContentSlot, text_name, text_desc, img_bg, obj_best_score, text_best_score, obj_info_limit, playerSelect,
               obj_rewardInfo, text_cur_stage, obj_clear, needs, rewardSlots, listAdapter, preset, auto_try, costSlot,
@@ -104,13 +104,13 @@ private:
     void ShowButtons();
     std::string EnterLabel() const;
     void TurnTo(int level);
-    // If not, the player is told.
+    // Returns false after telling the player the reason.
     bool MaySweep() const;
 
     eContentType Type() const { return tcContent->TYPE; }
     eSubTypeResource Ticket() const { return tcContent->SWEEP_COST_TYPE; }
     bool HasLadder() const { return IsRace(Type()) || Type() == PuzzleStage; }
-    // The last one, when all are cleared.
+    // If all levels are cleared, this is the last one.
     int NextLevel() const { return GetClearedLevel(Type()) + ContentInfoExtension::HasNextLevel(Type()); }
 
     Ref<Text> text_name, text_desc, text_best_score;
@@ -118,7 +118,7 @@ private:
     Ref<Object> obj_best_score, obj_info_limit;
     std::vector<Ref<Toggle>> playerSelect;
 
-    // One level, or the ladder.
+    // Either the details of one level, or the list of all levels.
     Ref<Object> obj_rewardInfo, obj_clear;
     Ref<Text> text_cur_stage;
     Ref<NeedStats> needs;
@@ -191,7 +191,7 @@ void ContentSlot::ShowButtons() {
     bool takesTickets = Ticket() != eSubTypeResource::none;
     costSlot->SetActive(takesTickets);
     costSlot->SetInfo(Ticket());
-    // Who has no ticket left is offered an advertisement in its place.
+    // A player without tickets can watch an advertisement instead.
     bool offersAd = takesTickets && ResourceInfoExtension::GetAmount(Ticket()) == 0 &&
                     TableMgr::Get<tc_ad_reward>(tcContent->SweepAd());
     obj_ads->SetActive(offersAd);
@@ -203,7 +203,7 @@ void ContentSlot::ShowButtons() {
 
 std::string ContentSlot::EnterLabel() const {
     if (IsRace(Type())) return LocalizeHelper::GetText("입장");
-    // The puzzle begins some levels below the best, for a run-up.
+    // The puzzle starts a few levels below the player's best.
     int runUp = Type() == PuzzleStage ? tc_const::Value("puzzle_wave_correct") : 0;
     return LocalizeHelper::Format("{0}단계 입장", std::max(NextLevel() - runUp, 1));
 }
@@ -254,7 +254,7 @@ void ContentSlot::OnClickWeekRewardDemolition() {
 
 // ---- The menu ----
 
-// Opens at its first tab, unless a shortcut or the end of a run turns it to another.
+// Opens with the first tab, unless a shortcut or the end of a fight chooses another.
 class ContentPopup : public UIBase {
     COMPONENT(ContentPopup, tabs, locks, contentSlot)
     ACTIONS(ContentPopup, OnChangeCategory, Shortcut, SetLastOpenContent)
@@ -262,7 +262,7 @@ class ContentPopup : public UIBase {
 public:
     void OnChangeCategory(int index);
     void Shortcut(int index) { tabs->ToggleChanged(index >= 0 && index < std::ssize(categories) ? index : 0); }
-    // Takes the number of a content.
+    // `type` is an eContentType.
     void SetLastOpenContent(int type);
 
 private:

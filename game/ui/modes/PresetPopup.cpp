@@ -1,5 +1,5 @@
-// The main presets, one at a time: its name, and which of the player's parties, accessories, artifacts, titles and
-// puzzles it takes. What these hold is changed in their own screens, to which this one leads.
+// Shows one main preset at a time: its name, and which presets of heroes, accessories, artifacts, titles and puzzles it
+// consists of. Those are edited in screens of their own, to which this one has shortcuts.
 #include "engine/ui/InputField.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/util/Const.h"
@@ -21,14 +21,14 @@ class PresetPopup : public UIBase {
 
 public:
     void SetInfo();
-    // Shows this main preset; nothing is sent.
+    // Only shows this main preset, without activating it.
     void OnClickPreset(int idx);
     void OnClickChangePresetName();
     void OnClickShortcut(int index) { ContentsManager::MoveContents(places[index].contents, places[index].shortCut); }
 
 private:
     void OnShow() override;
-    // Fills the bar of a kind, and tells which of its presets is taken.
+    // Fills the bar with the presets of a kind. Returns the one that the main preset uses.
     int Offer(PresetBar& bar, ePresetType type, size_t count);
     void SetPlayerInfo();
     void SetRuzazEquipmentInfo(int index);
@@ -46,7 +46,6 @@ private:
     Ref<PresetBar> playerPresets, ruzazEquipmentPresets, titlePresets, artifactPresets, puzzlePresets;
     Ref<RewardRow> playerSlots;
     Ref<Repeater> ruzazEquipmentSlots, artifactSlots, titleSlots;
-    // In the order of the places.
 
     int mainPresetIndex = 0;
 };
@@ -58,7 +57,7 @@ void PresetPopup::OnShow() {
     OnClickPreset(0);
 }
 
-// Only here is the field written, so that no reply takes away what the player is typing.
+// The field is only filled here, so that a reply can't overwrite what the player is typing.
 void PresetPopup::OnClickPreset(int idx) {
     mainPresetIndex = idx;
     idInputField->SetText(Shown() ? Shown()->name : "");
@@ -101,7 +100,7 @@ void PresetPopup::SetPlayerInfo() {
                                               {ruzaz, party.ruzaz}});
 }
 
-// What the player doesn't own leaves its place empty.
+// The slot stays empty if the player doesn't own the item.
 template <class Record>
 static void ShowWorn(Repeater& slots, const Records<Record>& worn) {
     slots.Show<RewardSlot>(worn, [](RewardSlot& slot, const Shared<Record>& record) {

@@ -5,7 +5,7 @@
 #include "game/userdata/queries/RankInfoExtension.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-// Victory or defeat, with the points that the player has now and the trophy that they earn him.
+// Victory or defeat, with the player's new score and the trophy of its tier.
 class PvpStageResultPopup : public ResultPopup {
     COMPONENT(PvpStageResultPopup, obj_win, obj_lose, img_tier, txt_score, txt_score_add)
 

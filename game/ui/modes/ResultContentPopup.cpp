@@ -11,7 +11,7 @@
 #include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-// Success or failure of a level, or the score of a race beside the best one; and the rewards.
+// Shows success or failure of a level, or the score of a race beside the best one, and the rewards.
 class ResultContentPopup : public ResultPopup {
     COMPONENT(ResultContentPopup, obj_clear, obj_failed, obj_score, obj_new, obj_reward, obj_advice, img_result,
               txt_result, txt_content, txt_unreported, txt_cur_level, txt_best_level, txt_cur_score, txt_best_score,
@@ -42,7 +42,7 @@ namespace {
 
 using enum eContentType;
 
-// What a run of a mode comes to, and for how many seconds that is shown.
+// What the result of a mode consists of, and for how many seconds it is shown.
 struct ResultForm {
     enum Kind { Plain, Level, ScoreAndLevel, Score };
     Kind kind = Plain;
@@ -61,7 +61,7 @@ struct ResultForm {
     }
 };
 
-// Over one second.
+// Counts up within one second.
 Task<> CountUp(Ref<Text> text, BigInteger from, BigInteger to) {
     for (float passed = 0; passed < 1; passed += Clock::I().Delta()) {
         text->text = UICommonMethod::GetResourceUnit(from + (to - from) * int(passed * 1000) / 1000);
@@ -109,7 +109,7 @@ Task<> ResultContentPopup::ScoreLoop(BigInteger cur, BigInteger best, std::strin
     obj_new->SetActive(false);
     txt_best_score->text = UICommonMethod::GetResourceUnit(best);
     co_await CountUp(txt_cur_score, 0, cur);
-    // What the server doesn't know is no record.
+    // A score that the server hasn't received is no new record.
     if (cur <= best || txt_unreported->IsActive()) co_return;
     obj_new->SetActive(true);
     txt_best_level->text = newBestLabel;
@@ -137,7 +137,7 @@ bool ResultContentPopup::TriesNextLevel() const {
 void ResultContentPopup::LeadOn() {
     SetActive(false);
     if (!TriesNextLevel()) return ReturnToBasicStage();
-    // The limit dungeons tell by the number whose they are.
+    // A limit dungeon is entered by the number of its content, which also tells the hero.
     bool isLimit = ContentInfoExtension::IsLimitDungeon(contentType);
     int tid = isLimit ? int(contentType) : ContentInfoExtension::GetClearedLevel(contentType) + 1;
     GlobalEvent::ChangeContent(contentType, tid, isLimit, false);
