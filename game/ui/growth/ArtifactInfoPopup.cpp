@@ -44,7 +44,7 @@ std::string CountText(size_t count) {
 
 // ---- One artifact ----
 
-// An artifact's name, its own stat, and its lines or the sign that they are still hidden.
+// Shows an artifact's name and stats. While it is closed, a sign takes the place of the random stats.
 class ArtifactCard : public Component {
     COMPONENT(ArtifactCard, slot, txt_name, default_ability, stat_slots, obj_stat_lock)
 
@@ -75,13 +75,13 @@ void ArtifactCard::SetInfo(const ArtifactInfo& artifact, bool showsLines) {
     obj_stat_lock->SetActive(!showsLines);
 }
 
-// The chosen artifact, to open, equip, take off and lock.
+// The chosen artifact, with buttons to open, equip, take off and lock it.
 class ArtifactDetailPopup : public Component {
     COMPONENT(ArtifactDetailPopup, card, ani_open, btn_open, btn_equip, btn_unequip, btn_close_detail, img_lock)
     ACTIONS(ArtifactDetailPopup, OnClickOpen, OnClickEquip, OnClickUnequip, OnClickLock)
 
 public:
-    // Hides itself when the player has no such artifact.
+    // Hides itself if the player doesn't own this artifact.
     void SetArtifactDetailPopup(int64_t uid);
     void OnClickOpen();
     void OnClickEquip();
@@ -138,8 +138,8 @@ void ArtifactDetailPopup::CloseAfter(const Network::SentCall& call, SOUND sound)
 
 // ---- All of them ----
 
-// The inventory's page of artifacts: those that the active preset wears with the sum of what they give, the others in a
-// grid, and the chosen one in place of that sum.
+// The artifact page of the inventory: the artifacts of the active preset with the sum of their stats, and all others in
+// a grid. If one is chosen, its details replace the sum.
 class ArtifactInfoPopup : public Component {
     COMPONENT(ArtifactInfoPopup, presets, equipSlots, totals, obj_equip, obj_none_worn, obj_detail, artifactScrollView,
               obj_empty, txt_have_count, sorts, obj_lock_preset)
@@ -147,7 +147,7 @@ class ArtifactInfoPopup : public Component {
 
 public:
     void RefreshList();
-    // 0 chooses none.
+    // 0 closes the details.
     void Choose(int64_t uid);
     void OnClickWorn(int place);
     void OnChangeSort(int order);
@@ -183,7 +183,7 @@ static Shared<ArtifactInfo> WornAt(int place) {
     return nullptr;
 }
 
-// A line for each stat, where it first appears.
+// One line for each stat, in the order in which they first appear.
 static std::vector<Ability> TotalsOf(const Records<ArtifactInfo>& artifacts) {
     StatGains sums;
     for (auto& artifact : artifacts) {
@@ -200,7 +200,8 @@ void ArtifactInfoPopup::OnShow() {
 
 void ArtifactInfoPopup::RefreshList() {
     auto spares = SortedSpares();
-    // The reply to a change of preset brings that preset as it was then, and would undo whatever is equipped meanwhile.
+    // The presets are locked during the call. Its reply contains the preset as it was when the call arrived, and would
+    // undo any change made since.
     presets->Offer(User().userArtifactInfo, [this](int preset) {
         obj_lock_preset->SetActive(true);
         return Network::SendSetArtifactPreset(preset);
@@ -230,7 +231,7 @@ void ArtifactInfoPopup::ShowWorn() {
 
 Records<ArtifactInfo> ArtifactInfoPopup::SortedSpares() const {
     auto preset = ActivePreset();
-    // Each one's place is looked up in the tables once, not at every comparison.
+    // Sorting by a computed key avoids looking up the tables for every comparison.
     std::map<std::tuple<bool, std::pair<int, int>, int64_t>, Shared<ArtifactInfo>> sorted;
     for (auto& artifact : User().artifactInfos) {
         if (Holds(preset, artifact->artifact_uid)) continue;
@@ -260,7 +261,7 @@ void ArtifactInfoPopup::OnChangeSort(int order) {
     artifactScrollView->ScrollToItem(0);
 }
 
-// The stone that cracks over the lines of an artifact, which show only when it is through.
+// The animation of opening an artifact: a stone covers the random stats and breaks.
 class ArtifactOpenAnimation : public Component {
     COMPONENT(ArtifactOpenAnimation)
     ACTIONS(ArtifactOpenAnimation, End)
@@ -272,7 +273,7 @@ public:
     }
 };
 
-// The lowest and the highest value of each stat that a line can have.
+// Lists the lowest and the highest value of each random stat.
 class ArtifactStatInfoPopup : public UIBase {
     COMPONENT(ArtifactStatInfoPopup, ranges)
 
@@ -301,15 +302,14 @@ void ArtifactStatInfoPopup::OnCreate() {
 
 // ---- Taking them apart ----
 
-// Turns the artifacts that the player picks into what they are made of. Locked ones, and those that any preset wears,
-// aren't offered.
+// Dismantles the artifacts that the player chooses. Locked ones and those in any preset aren't listed.
 class ArtifactDecompositionPopup : public UIBase {
     COMPONENT(ArtifactDecompositionPopup, gridAdapter, txt_have_count, card, obj_deactive_lastest, rewardSlots,
               btn_decompose)
     ACTIONS(ArtifactDecompositionPopup, Choose, OnClickDecomposition)
 
 public:
-    // Picks it, or lets it go again.
+    // Selects an artifact, or removes it from the selection.
     void Choose(int64_t uid);
     void OnClickDecomposition() { Network::SendDecompositionArtifact(targetInfos); }
 
@@ -325,7 +325,7 @@ private:
     Ref<RewardRow> rewardSlots;
     Ref<Button> btn_decompose;
 
-    // In the order of picking.
+    // In the order of selection.
     std::vector<int64_t> targetInfos;
     int64_t mLastPicked = 0;
 };

@@ -33,7 +33,7 @@ struct Combinable {
     const char* batchPath;
     int topTier;
     std::vector<Thing> (*things)();
-    // Of 10,000, that the next tier comes of a tier.
+    // The chance of getting the next tier, out of 10,000.
     std::optional<int> (*chance)(int tier);
     std::function<Network::SentCall(int tid)> lock;
     SendList combine, combineOnce, combineAll;
@@ -71,7 +71,7 @@ const Combinable accessories{"combine_ruzaz_equipment_count",
                              Network::SendCombineOnceRuzazEquipment,
                              Network::SendCombineAllRuzazEquipment};
 
-// The copies that may be given up.
+// The copies that can be used for combining.
 BigInteger Spare(const Thing& thing) {
     return thing.look.isLocked ? 0 : thing.item.reward.amount;
 }
@@ -80,16 +80,17 @@ BigInteger Spare(const Thing& thing) {
 
 // ---- What came of it ----
 
-// The result of one combination, or those of many with how each tier fared and which kinds are new.
+// Shows the result of a single combination, or those of many, with the successes and failures of each tier and the new
+// kinds.
 class CombineRewardResultPopup : public UIBase {
     COMPONENT(CombineRewardResultPopup, obj_reward_one, slot, txt_name, obj_reward_list, results, tallies,
               obj_new_reward, newRewards)
 
 public:
-    // Null when it can't be opened.
+    // Returns null if the popup can't be opened.
     static CombineRewardResultPopup* Open();
     void OnRewardOne(eRewardMainType type, int tid);
-    // `success` and `failed` have a number for each tier.
+    // `success` and `failed` have one number for each tier.
     void OnRewardList(eRewardMainType type, std::vector<Reward> gained, const std::vector<int>& success,
                       const std::vector<int>& failed, std::vector<int> newTids);
 
@@ -141,7 +142,7 @@ void CombineRewardResultPopup::OnRewardList(eRewardMainType type, std::vector<Re
 
 // ---- Whole tiers at once ----
 
-// A tier to tick, with how many combinations its copies make.
+// A tier that can be selected, with the number of combinations that its copies allow.
 class CombineTierLine : public Component {
     COMPONENT(CombineTierLine, toggle, txt_tier, txt_sets)
     ACTIONS(CombineTierLine, OnValueChanged)
@@ -164,8 +165,8 @@ void CombineTierLine::SetInfo(int tier, const BigInteger& sets, std::string sett
     txt_sets->text = LocalizeHelper::Format("{0:#,##0}회 합성 가능", sets);
 }
 
-// Has the server combine all unlocked copies of the ticked tiers: in one pass, or again with what comes of it. The device
-// remembers the ticks.
+// Combines all unlocked copies of the selected tiers at once. The results are either kept or combined further. The
+// selection is stored on the device.
 class CombineAllPopup : public UIBase {
     COMPONENT(CombineAllPopup, tiers, onceObject, allObject)
     ACTIONS(CombineAllPopup, OnClickCombineAll)
@@ -176,7 +177,7 @@ public:
 
 private:
     void Refresh();
-    // How many combinations the copies of each tier make.
+    // The number of combinations that the copies of each tier allow.
     std::map<int, BigInteger> Sets() const;
     std::string SettingOf(int tier) const;
 
@@ -230,7 +231,7 @@ void CombineAllPopup::OnClickCombineAll() {
 
 // ---- One set by hand ----
 
-// A cell whose lock is a button.
+// An item with a button that locks it.
 class CombineInfoSlot : public ThingSlot {
     COMPONENT(CombineInfoSlot, btn_lock)
 
@@ -250,8 +251,8 @@ void CombineInfoSlot::SetInfo(Thing thing) {
 
 LIST_ADAPTER(CombineGridAdapter, Thing, CombineInfoSlot);
 
-// What the screens for combining butlers and accessories hold: the player lays out one set of copies of one tier, sees
-// what may come of it, and locks what he wants to keep.
+// The content of the screens for combining butlers and accessories. The player selects one set of copies of the same
+// tier, sees the possible results, and can lock items to keep them.
 class CombinePanel : public Component {
     COMPONENT(CombinePanel, kind, scrollView, materialSlots, img_rand1, txt_rand1, img_rand2, txt_rand2, obj_or,
               btn_combine)
@@ -275,7 +276,7 @@ private:
 
     const Combinable& Kind() const { return kind == eRewardMainType::ruzaz ? butlers : accessories; }
     int Registered(int64_t tid) const { return int(std::ranges::count(materials, tid)); }
-    // That of the materials; 0 without any.
+    // The tier of the materials; 0 if there are none.
     int Tier() const { return materials.empty() ? 0 : Reward{kind, materials.front()}.Tier(); }
 
     eRewardMainType kind = eRewardMainType::ruzaz;
@@ -286,12 +287,12 @@ private:
     Ref<Object> obj_or;
     Ref<Button> btn_combine;
 
-    // A tid for each copy.
+    // One tid for each copy.
     std::vector<int> materials;
 };
 
 void CombinePanel::OnCreate() {
-    // The results show also when the player has left meanwhile.
+    // Listens to the component's whole life, so that the results open even if the player has left this page.
     NetLinks::ShowCombinedOne.Add(this, [this](eRewardMainType type, int tid) {
         if (auto* result = type == kind ? CombineRewardResultPopup::Open() : nullptr) result->OnRewardOne(type, tid);
     });
@@ -315,7 +316,7 @@ void CombinePanel::OnShow() {
 }
 
 void CombinePanel::Refresh() {
-    // What was locked after it was laid out goes back.
+    // Copies that were locked after they had been selected are removed from the selection.
     std::erase_if(materials, [this](int tid) { return Thing::Of(kind, tid).look.isLocked; });
     ShowThings();
     ShowMaterials();

@@ -14,13 +14,13 @@
 #include "game/userdata/queries/Pictures.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
-// What grows for the whole account, each on a page of its own: training, the account's level, promotion, titles, fitness,
-// limit stats and the space police. Shortcuts count the tabs in this order.
+// The screen for the growth of the whole account. Its pages are training, account level, promotion, titles, fitness,
+// limit stats and the space police. Shortcuts use the numbers of the tabs in this order.
 class GrowthPopup : public TabbedScreen {
     COMPONENT(GrowthPopup)
 };
 
-// The training of one hero: gold buys levels, and each level attack and hit points.
+// The training of one hero. Each level costs gold and raises attack and hit points.
 class PlayerEnchantInfoSlot : public Component {
     COMPONENT(PlayerEnchantInfoSlot, img_hero, txt_name, txt_lv, txt_max_lv, levels, gains, btn_train, obj_pipmark)
     ACTIONS(PlayerEnchantInfoSlot, Refresh)
@@ -42,7 +42,7 @@ private:
     ePlayerType playerType{};
 };
 
-// The page of training: the four heroes side by side, and how many levels one press buys.
+// The training page: all four heroes, and a choice of how many levels one press buys.
 class PlayerStatEnchantInfoPopup : public Component {
     COMPONENT(PlayerStatEnchantInfoPopup, playerEnchantInfos, selectCountType)
 
@@ -56,7 +56,7 @@ private:
 
 // ---- A hero ----
 
-// What training up to a level gives in all: attack, then hit points.
+// The total attack and hit points for a training level.
 static std::array<int64_t, 2> GetStatEnchant(ePlayerType hero, int level) {
     std::array<int64_t, 2> sums{};
     for (auto& band : TableMgr::GetList<tc_stat_enchant>(hero)) {

@@ -1,11 +1,12 @@
 #include "game/ui/widgets/TabbedScreen.h"
 
-// The player's bag: weapons, keepsakes, ornaments, artifacts, accessories and puzzles, each on a page of its own.
+// The inventory, with a page each for weapons, keepsakes, ornaments, artifacts, accessories and puzzles.
 class InventoryPopup : public TabbedScreen {
     COMPONENT(InventoryPopup)
 
 public:
-    // The number of a tab; 1000 to 1003 for the weapons of a hero, 2000 to 2003 for his keepsakes; or `decomposition`.
+    // Takes the number of a tab, 1000 to 1003 for the weapons of a hero, 2000 to 2003 for a hero's keepsakes, or
+    // `decomposition`.
     void Shortcut(int index) override;
 
 private:

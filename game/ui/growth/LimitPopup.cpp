@@ -12,7 +12,7 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-// One line of a hero's limit stats: what it gives, what it would give if the next level fell to it, and how far it is.
+// One of a hero's limit stats, with its value now and after another level.
 class LimitStatSlot : public Component {
     COMPONENT(LimitStatSlot, stat, levels, obj_max)
 
@@ -25,8 +25,8 @@ private:
     Ref<Object> obj_max;
 };
 
-// The page of limit stats. Each hero has a currency of his own; a level is priced by the sum of those that he has, and the
-// server decides which of his lines gets it.
+// The page for limit stats. Each hero has a currency of his own. The price of a level depends on the sum of his levels,
+// and the server chooses at random which of his stats rises.
 class LimitPopup : public Component {
     COMPONENT(LimitPopup, heroes, limitStatSlots, btn_limit, resourceSlot)
     ACTIONS(LimitPopup, Refresh, OnClickCategory)
@@ -54,7 +54,7 @@ static int TotalLevel(ePlayerType hero) {
     return total;
 }
 
-// It reaches no further than the next level, since they are bought one by one.
+// Only covers the next level, since levels are bought one at a time.
 static LevelPrice NextPrice(ePlayerType hero) {
     int total = TotalLevel(hero);
     auto cost = tc_limit_stat_levelup::Cost(total);

@@ -42,7 +42,7 @@ int& PlaceOf(PlayerEquipInfo& party, ePlayerType type) {
     return *PlacesOf(party).at(size_t(type) - 1);
 }
 
-// The line of a stat that counts from a break limit on.
+// A stat that is only active from a certain break limit on.
 Gain BreakLimitGain(StatGain now, StatGain next, int needed, int reached) {
     Gain gain = Gain::Of(now, next, LocalizeHelper::Format("초월{0}단계", needed));
     gain.isLocked = reached < needed;
@@ -50,12 +50,12 @@ Gain BreakLimitGain(StatGain now, StatGain next, int needed, int reached) {
     return gain;
 }
 
-// One card as the player has it, with the rules by which it grows: they are not the same for heroes and butlers.
+// One of the player's cards. Derived classes contain the rules of growth for heroes and butlers.
 struct Card {
     Thing thing;
     int level = 0, breaklimit = 0;
     int64_t copies = 0;
-    // What the next break limit takes; none after the last.
+    // The copies needed for the next break limit; none after the last.
     std::optional<int> breakLimitCopies;
     SpritePtr copyPicture;
     LevelPrice price;
@@ -66,11 +66,11 @@ struct Card {
     bool IsOwned() const { return thing.look.isOwned; }
     bool CanBreakLimit() const { return breakLimitCopies && copies >= *breakLimitCopies; }
 
-    // What it gives at a level and would give at the next: from the start, and with its break limits.
+    // The stats now and after the next step: those of the levels, and those of the break limits.
     virtual std::vector<Gain> Gains(int at, int next) const = 0;
     virtual std::vector<Gain> BreakLimitGains(int at, int next) const = 0;
     virtual Network::SentCall BuyLevels(int count) const = 0;
-    // Without the means it tells the player so, and sends nothing.
+    // If the player lacks copies, shows a message and sends nothing.
     virtual std::optional<Network::SentCall> BreakLimit() const = 0;
 };
 
@@ -110,7 +110,7 @@ public:
     Network::SentCall BuyLevels(int count) const override { return Network::SendLevelUpPlayer(mRow->TID, count); }
 
     std::optional<Network::SentCall> BreakLimit() const override {
-        // Whether universal cards make up for missing copies is for the server to say.
+        // The server decides whether universal cards can replace the missing copies.
         if (!CanBreakLimit() && ResourceInfoExtension::IsNotEnoughResource(eSubTypeResource::player_card, 1)) return {};
         return Network::SendBreakLimitPlayer(mRow->TID);
     }
@@ -161,8 +161,9 @@ private:
 
 // ---- The page of a place in the party ----
 
-// The cards that can take one place of the party, and the chosen one: its figure, what it gives, its skills, and the
-// buttons to field it and make it grow. All that it keeps is the choice; the rest is read each time it draws.
+// Lists the cards for one place of the party. For the chosen card it shows the figure, stats and skills, with buttons
+// to use it in the party and to level it. It only stores which card is chosen; everything else is read from the
+// player's state.
 class CardPanel : public Component {
     COMPONENT(CardPanel, scrollView, uiPlayer, effectParent, txt_name, img_breaklimit, txt_breaklimit, txt_lv, levels,
               gains, breakLimitGains, skillInfos, btn_equip, btn_levelup, btn_breaklimit, obj_pipmark_breaklimit,
@@ -170,7 +171,7 @@ class CardPanel : public Component {
     ACTIONS(CardPanel, RefreshChosen, Choose, OnClickEquip, OnClickBreakLimit, OnClickResetLevel, OnClickCombine)
 
 public:
-    // Lists the cards of a place, and chooses the one that holds it.
+    // Lists the cards for a place, and chooses the one in the party.
     void SetInfo(ePlayerType type);
     void Refresh();
 
@@ -332,15 +333,15 @@ void CardPanel::OnClickResetLevel() {
 
 // ---- The screen ----
 
-// Where the player puts the party together: a tab for each hero and one for the butler. It works on a copy of the party
-// and tells the server once, when it closes, so that the fight behind it starts anew only once.
+// The party screen, with a tab for each hero and one for the butler. It edits a copy of the party and sends it when it
+// closes, so that the running fight restarts only once.
 class PlayerPopup : public UIBase {
     COMPONENT(PlayerPopup, obj_root_tab, img_tab, presets, resourceSlot, panel, obj_lock_preset, obj_lock_ruzaz)
     ACTIONS(PlayerPopup, OnChangeCategory, Shortcut)
 
 public:
     void OnChangeCategory(int category);
-    // The tabs count from 0, the categories from 1.
+    // Tabs are counted from 0, categories from 1.
     void Shortcut(int tab);
     void CloseUI() override;
 
@@ -363,7 +364,7 @@ private:
     Ref<ContentsLock> obj_lock_ruzaz;
 
     ePlayerType curCategory = ePlayerType::zoffle;
-    // The party that is being put together, and the preset that it came from.
+    // The party being edited, and the preset that it belongs to.
     Shared<PlayerEquipInfo> curInfo = std::make_shared<PlayerEquipInfo>();
     int changePresetID = 0;
     std::optional<Network::SentCall> mPresetChange;
@@ -371,7 +372,7 @@ private:
 
 void PlayerPopup::OnShow() {
     UIBase::OnShow();
-    // The heroes speak here, and the fight would drown them out.
+    // The heroes speak on this screen, so the voices of the fight are switched off.
     SoundManager::I().SetPossibleSkillVoice(false);
     UserState::Changed.Add(shown, [this] { Refresh(); });
     GlobalEvent::GetPlayerEquipInfo.Add(shown, [this] { return curInfo; });
@@ -440,7 +441,7 @@ void PlayerPopup::CloseUI() {
     UIBase::CloseUI();
     if (!wasOpen) return;
     Callback<> store(this, &PlayerPopup::StoreParty);
-    // The server puts the party into the preset that it has as the active one, which may just be changing.
+    // The server stores the party in the active preset. If a change of preset is under way, this must wait for it.
     if (mPresetChange && !mPresetChange->IsOver()) {
         mPresetChange->Then(store).Else(store);
     } else {

@@ -18,8 +18,8 @@
 #include "game/userdata/queries/PresetInfoExtension.h"
 #include "game/userdata/queries/RankInfoExtension.h"
 
-// The profile of any player: his party and what it wears, his ranks and his clan. Opened from the members of a clan, it
-// gives those who lead that clan their buttons. The ranks and the clan are asked for when it opens.
+// The profile of any player: the party with its gear, the ranks and the clan. If it is opened from a clan's list of
+// members, officers also see the buttons for managing that member. Ranks and clan are loaded when it opens.
 class PlayerUserInfoPopup : public UIBase {
     COMPONENT(PlayerUserInfoPopup, txt_nick, txt_level, txt_power, playerIcon, img_promotion, obj_promotion_deactive,
               uiPlayers, playerSlots, weaponSlots, cherishSlots, ruzazSlot, ruzazEquipmentSlots, artifactSlots,
@@ -46,7 +46,7 @@ private:
 
     Task<> FetchRanks();
     Task<> FetchClan();
-    // For a message: whatever he calls himself, it is no tag.
+    // For use in messages. Tags in the nickname are not interpreted.
     std::string PlainNick() const { return "<noparse>" + userInfo->nick + "</noparse>"; }
 
     Ref<Text> txt_nick, txt_level, txt_power;
@@ -54,7 +54,7 @@ private:
     Ref<Image> img_promotion;
     Ref<Object> obj_promotion_deactive;
 
-    // The four heroes and then the butler.
+    // The four heroes, then the butler.
     std::vector<Ref<UIPlayerView>> uiPlayers;
     std::vector<Ref<RewardSlot>> playerSlots, weaponSlots, cherishSlots, ruzazEquipmentSlots, artifactSlots;
     Ref<RewardSlot> ruzazSlot;
@@ -70,11 +70,11 @@ private:
 
     Shared<UserInfoClient> userInfo;
     int64_t mClanUid = 0;
-    // Ended with each profile, so that no late answer is shown on the next.
+    // Ended when another profile is shown, so that late replies don't appear on it.
     Scope mRequests;
 };
 
-// An empty place for what he doesn't have.
+// The slot stays empty if the player doesn't own the item.
 template <class Record>
 static void Fill(RewardSlot& slot, const UserInfoClient& user, auto key) {
     auto record = FindHeld<Record>(user, key);

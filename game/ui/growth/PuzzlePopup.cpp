@@ -26,13 +26,13 @@ namespace {
 
 constexpr auto notOwned = "보유하지 않은 달고나 조각입니다.";
 
-// One slot of one board.
+// A slot on one of the boards.
 struct Place {
     int board = 0, slot = 0;
 
     bool operator==(const Place&) const = default;
 
-    // The piece that the active preset has there, or null.
+    // The piece in this slot of the active preset, or null.
     Shared<const tc_puzzle_piece> Piece() const {
         auto preset = FindHeld<EquipPuzzlePiecePresetInfo>(User(), int(User().userPuzzlePieceEquipInfo.activePresetID));
         if (!preset) return nullptr;
@@ -48,7 +48,7 @@ struct Place {
         }
         return pieces;
     }
-    // It is empty although the player has a piece for it.
+    // Whether the slot is empty although the player owns a fitting piece.
     bool CanBeFilled() const {
         auto isOwned = [](auto& piece) { return bool(FindHeld<PuzzlePieceInfo>(User(), piece->TID)); };
         return !Piece() && std::ranges::any_of(FittingPieces(), isOwned);
@@ -61,13 +61,13 @@ std::vector<Place> PlacesOf(const tc_puzzle& board) {
     return places;
 }
 
-// With no level and no copies when the player has none.
+// Level 0 without copies if the player doesn't own the piece.
 PuzzlePieceInfo Progress(const tc_puzzle_piece& piece) {
     auto owned = FindHeld<PuzzlePieceInfo>(User(), piece.TID);
     return owned ? *owned : PuzzlePieceInfo{};
 }
 
-// Pieces have too many levels to show them as stars: those stand for the break limits.
+// Pieces have more levels than stars can show, so the stars stand for the break limit.
 Thing ThingOf(const tc_puzzle_piece& piece) {
     Thing thing = Thing::Of(piece);
     PuzzlePieceInfo progress = Progress(piece);
@@ -80,7 +80,7 @@ Thing ThingOf(const tc_puzzle_piece& piece) {
 
 // ---- Pieces ----
 
-// Asks how many copies of a piece to turn into stones.
+// Asks how many copies of a piece to exchange for stones.
 class DecomposePiecePopup : public UIBase {
     COMPONENT(DecomposePiecePopup, slot, txt_name, gauge, rewardSlot)
     ACTIONS(DecomposePiecePopup, OnClickDecompose)
@@ -118,14 +118,14 @@ void DecomposePiecePopup::OnClickDecompose() {
     CloseUI();
 }
 
-// The pieces that fit one slot, and the chosen one to equip, enchant, take beyond its limit or decompose.
+// The pieces for one slot, and the chosen one with buttons to equip, enchant, break its limit and dismantle it.
 class PuzzleSlotPopup : public Component {
     COMPONENT(PuzzleSlotPopup, scrollView, slotInfo, txt_name, txt_lv, levels, gains, btn_equip, btn_enchant,
               btn_breaklimit, btn_decompose)
     ACTIONS(PuzzleSlotPopup, Refresh, Choose, OnClickEquip, OnClickBreakLimit, OnClickDecompose)
 
 public:
-    // Chooses the piece that lies there, or else the first.
+    // Chooses the piece in the slot, or the first one if the slot is empty.
     void SetInfo(Place place);
     void Refresh();
     void Choose(int tid);
@@ -216,7 +216,7 @@ void PuzzleSlotPopup::OnClickDecompose() {
 
 // ---- Boards ----
 
-// A board on the plate of its tier, with the pieces that lie on it and the stat that it gives as a whole.
+// A board with its pieces, the background of its tier, and the stat of the complete board.
 class PuzzleSlot : public Component {
     COMPONENT(PuzzleSlot, txt_name, imgTier, imgPuzzlePiece, txt_stat, objPipmark)
 
@@ -256,7 +256,7 @@ void PuzzleSlot::SetInfo(const Shared<const tc_puzzle>& row) {
     if (objPipmark) (*objPipmark)->SetActive(std::ranges::any_of(places, &Place::CanBeFilled));
 }
 
-// The line of one slot: what the piece in it gives.
+// One slot in the list beside the board, with the stat of its piece.
 class PuzzlePieceStatSlot : public Component {
     COMPONENT(PuzzlePieceStatSlot, img_slot, statSlot, obj_disable, obj_pipmark)
 
@@ -281,7 +281,7 @@ void PuzzlePieceStatSlot::SetInfo(Place place, bool isChosen) {
     if (piece) statSlot->SetInfo(Gain::Of(piece->Stat(Progress(*piece).enchant)));
 }
 
-// One board with its slots, and beside it the pieces for the chosen slot. Arrows lead round to the other boards.
+// One board with its slots, and the pieces for the chosen slot. Arrows lead to the other boards.
 class PuzzleInfoPopup : public Component {
     COMPONENT(PuzzleInfoPopup, puzzleSlot, statSlots, puzzleSlotPopup, obj_no_slot)
     ACTIONS(PuzzleInfoPopup, OnClickSlot, OnClickPrevPuzzle, OnClickNextPuzzle, OnClickSetStat)
@@ -292,7 +292,7 @@ public:
     void OnClickSlot(int slot);
     void OnClickPrevPuzzle() { Turn(-1); }
     void OnClickNextPuzzle() { Turn(1); }
-    // Lists what the board gives at each tier.
+    // Opens the list of the board's stats at each tier.
     void OnClickSetStat();
 
 private:
@@ -348,13 +348,14 @@ void PuzzleInfoPopup::OnClickSetStat() {
     StickerStatPopup::Open("완성 효과", lines);
 }
 
-// The inventory's page of puzzles: all boards as the active preset has filled them, or the one that the player opened.
+// The puzzle page of the inventory. It shows all boards of the active preset, or a single one that the player has
+// opened.
 class PuzzlePopup : public Component {
     COMPONENT(PuzzlePopup, obj_boards, scrollView, presets, puzzleInfoPopup)
     ACTIONS(PuzzlePopup, ShowInfoPopup, OnClickStatList)
 
 public:
-    // 0 goes back to all boards.
+    // 0 returns to the list of boards.
     void ShowInfoPopup(int tid);
     void OnClickStatList();
 

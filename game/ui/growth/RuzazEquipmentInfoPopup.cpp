@@ -19,7 +19,7 @@
 
 static const std::string folder = "01_Contents/UI/Inventory/RES/Bundle/";
 
-// What the butler wears in a slot of the active preset, or null.
+// The accessory in a slot of the active preset, or null.
 static Shared<const tc_ruzaz_equipment> WornIn(int slot) {
     auto preset = FindHeld<RuzazEquipmentPreset>(User(), int(User().userRuzazEquipmentInfo.activePresetID));
     auto worn = preset ? Find(preset->equipInfos, [&](auto& each) { return each->equip_idx == slot; }) : nullptr;
@@ -29,14 +29,14 @@ static Shared<const tc_ruzaz_equipment> WornIn(int slot) {
 
 // ---- Choosing for a slot ----
 
-// All accessories, from which the player picks one for a slot of the butler, and enchants them with their own copies.
+// Lists all accessories. The player can equip one in the current slot, or enchant it with its own copies.
 class RuzazEquipmentDetailPopup : public UIBase {
     COMPONENT(RuzazEquipmentDetailPopup, detail, scrollView, myEquipSlot, btn_equip, btn_enchant, obj_pipmark)
     ACTIONS(RuzazEquipmentDetailPopup, SetRuzazEquipmentDetailPopup, Choose, OnClickEquipUnEquip, OnClickEnchant,
             OnClickCombine)
 
 public:
-    // Turns to a slot, and chooses what is worn there.
+    // Opens the given slot and chooses the accessory in it.
     void SetRuzazEquipmentDetailPopup(int equip_idx);
     void Choose(int tid);
     void OnClickEquipUnEquip();
@@ -143,7 +143,7 @@ void RuzazEquipmentDetailPopup::OnClickEnchant() {
 
 // ---- What owning them gives ----
 
-// The stat that all accessories give for being owned, summed up for each tier and for all.
+// Lists the stats for owning accessories, as sums for each tier and for all.
 class RuzazEquipmentStatInfoPopup : public UIBase {
     COMPONENT(RuzazEquipmentStatInfoPopup, tiers, total)
 
@@ -153,14 +153,14 @@ private:
     Ref<GainList> tiers, total;
 };
 
-// How many of a tier's five kinds are owned: grey for none, gold for all.
+// The colour for the number of owned accessories of a tier: grey for none, gold for all five.
 static std::string GetCountColor(int count) {
     if (count < 0 || count > 5) return "";
     const char* color = count == 0 ? "#9A9A91" : count == 5 ? "#ECCB3F" : "#F0EED7";
     return fmt::format("<color={}>{}</color>", color, LocalizeHelper::Format("{0}개", count));
 }
 
-// The value in the words of its stat.
+// The description of the stat, with this value.
 static std::string Described(StatGain gain) {
     auto row = TableMgr::Get<tc_stat>(gain.type);
     return row ? LocalizeHelper::Format(row->DESC, UserInfoExtension::GetStatValue(gain.type, gain.value)) : "";
@@ -192,7 +192,7 @@ void RuzazEquipmentStatInfoPopup::OnShow() {
 
 // ---- The page ----
 
-// The inventory's page of accessories: what the butler wears in the active preset, and the way to change it.
+// The accessory page of the inventory: what the butler wears in the active preset, with buttons to change it.
 class RuzazEquipmentInfoPopup : public Component {
     COMPONENT(RuzazEquipmentInfoPopup, presets, myEquipSlot, obj_empty)
     ACTIONS(RuzazEquipmentInfoPopup, OnClickMyEquipSlot, OnClickStats)
@@ -206,7 +206,7 @@ private:
     void Refresh();
 
     Ref<PresetBar> presets;
-    // One of the two shows for each slot.
+    // For each slot, either the accessory or the sign for an empty slot is shown.
     std::vector<Ref<GearDetail>> myEquipSlot;
     std::vector<Ref<Object>> obj_empty;
 };

@@ -4,7 +4,7 @@
 #include "game/ui/growth/SkillInfoSlot.h"
 #include "game/userdata/queries/EquipmentInfoExtension.h"
 
-// One skill by itself, for who holds its button in the fight or taps it on a card of the summons.
+// Explains a single skill. It opens from the skill buttons in a fight and from the cards of the summon screen.
 class SkillInfoPopup : public UIBase {
     COMPONENT(SkillInfoPopup, img_tier, skillInfo)
     ACTIONS(SkillInfoPopup, SetSkillInfoPopup)

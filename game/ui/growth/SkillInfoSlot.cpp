@@ -5,7 +5,7 @@
 #include "game/tables/SkillTables.h"
 #include "game/userdata/queries/SkillIfoExtension.h"
 
-// The skills that strengthen or heal tell of their buff, all others of their damage.
+// For skills that heal or give a buff, this is the value of the buff; for all others it is the damage.
 static float NumberOf(const tc_skill& skill) {
     bool isBuff = (skill.TID >= 4200 && skill.TID <= 4399) || (skill.TID >= 5800 && skill.TID <= 6199);
     if (!isBuff) return skill.BASE_DAMAGE;

@@ -15,8 +15,8 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-// The page of fitness. The account stands on a step, within which each hero tries for levels, and a try may fail. When
-// all four are at the top, the account transcends to the next step.
+// The fitness page. On each step of the account, every hero can be levelled to a maximum, and each attempt may fail.
+// When all four heroes have reached it, the account can advance to the next step.
 class UserBreaklimitInfoPopup : public Component {
     COMPONENT(UserBreaklimitInfoPopup, heroes, obj_empty, obj_hero, img_hero, txt_sel_player_level, gains,
               txt_levelup_prob, btn_fitness, obj_pipmark_levelup, txt_breaklimit_cur, stats_cur, obj_next,
@@ -38,13 +38,13 @@ private:
     Network::SentCall TryLevel(ePlayerType hero);
 
     Ref<Repeater> heroes;
-    // The chosen hero, or the call to choose one.
+    // Either the chosen hero, or the request to choose one.
     Ref<Object> obj_empty, obj_hero, obj_pipmark_levelup;
     Ref<Image> img_hero;
     Ref<Text> txt_sel_player_level, txt_levelup_prob;
     Ref<GainList> gains;
     Ref<LevelUpButton> btn_fitness;
-    // This step and the next.
+    // The current step and the next.
     Ref<Text> txt_breaklimit_cur, txt_breaklimit_next, txt_need;
     Ref<AbilityList> stats_cur, stats_next;
     Ref<ProgressBar> img_need_level;
@@ -56,7 +56,7 @@ private:
 
 LIST_ADAPTER(UserBreakLimitStatListAdapter, Ability, AbilitySlot);
 
-// All that fitness gives the account, summed over the steps and levels that it has reached.
+// Lists the sum of all stats from fitness.
 class UserBreakLimitStatPopup : public UIBase {
     COMPONENT(UserBreakLimitStatPopup, scrollView)
 
@@ -73,7 +73,7 @@ static UserBreakLimitInfo Fitness() {
     return fitness ? *fitness : UserBreakLimitInfo{};
 }
 
-// None for a hero who has never tried.
+// No value if no attempt was ever made for this hero.
 static std::optional<int> LevelOf(ePlayerType hero) {
     for (auto fitness = Fitness(); auto& info : fitness.player_infos) {
         if (info->type == hero) return info->lv;

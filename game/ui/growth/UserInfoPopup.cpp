@@ -1,4 +1,4 @@
-// What the player sees of himself: his profile box, the sums of his stats, his icons and frames.
+// The player's own profile: the box in the lobby, the list of stats, and the choice of icons and frames.
 #include "engine/ui/Button.h"
 #include "game/battle/stats/PlayerAttributeController.h"
 #include "game/core/app/TimeManager.h"
@@ -24,7 +24,7 @@ LIST_ADAPTER(PlayerAttrListAdapter, Ability, AbilitySlot);
 
 // ---- The profile box ----
 
-// The player's face, name, level, experience and power.
+// Shows the player's icon, name, level, experience and power.
 class UserInfoSlot : public Component {
     COMPONENT(UserInfoSlot, reportsPower, playerIcon, txt_nick, txt_lv, txt_exp, txt_power, img_exp_gauge)
 
@@ -36,7 +36,8 @@ private:
     void OnStart() override;
     void Refresh();
 
-    // The login reckons the power but doesn't send it, so the lobby's box does. Changes are sent where they are reckoned.
+    // Sends the power to the server when this is first shown. The stats are computed at login, but only later changes
+    // are sent from there.
     bool reportsPower = false;
 
     Ref<PlayerIcon> playerIcon;
@@ -67,13 +68,13 @@ void UserInfoSlot::Refresh() {
 
 // ---- The sums of his stats ----
 
-// All the stats that the player has, or those of one hero.
+// Lists all stats of the account, or those of one hero.
 class UserInfoPopup : public UIBase {
     COMPONENT(UserInfoPopup, toggles, scrollView)
     ACTIONS(UserInfoPopup, OnChangeCategory, OnClickIcon, OnClickNick)
 
 public:
-    // 0 for all, or a hero.
+    // 0 shows all stats, otherwise the number of a hero.
     void OnChangeCategory(int category);
     void OnClickIcon() { AppManager::I().OpenUI("01_Contents/UI/Growth/RES/Bundle/PlayerIconPopup"); }
     void OnClickNick() { AppManager::I().OpenUI("01_Contents/UI/MainUI/RES/Bundle/Prefab/ChangeNickPopup"); }
@@ -81,7 +82,7 @@ public:
 private:
     void OnShow() override;
     void RefreshList();
-    // What the server adds to rewards, and no hero carries into the fight.
+    // Bonuses on rewards, which the server applies and which aren't part of any hero's stats.
     StatTable Bonuses() const;
 
     std::vector<Ref<Button>> toggles;
@@ -115,7 +116,8 @@ StatTable UserInfoPopup::Bonuses() const {
     return bonuses;
 }
 
-// The stats from 9011 on are no sums but what a hero fights with: the tens name him, 1 is his attack and 2 his health.
+// The stats from 9011 on are the final values of a hero. The tens digit stands for the hero, and the last digit is 1
+// for attack or 2 for hit points.
 static std::optional<BigInteger> FinalStat(const PlayerAttributeController& stats, eUserStatType type) {
     int number = int(type) - 9000;
     if (number <= 10) return {};
@@ -124,7 +126,7 @@ static std::optional<BigInteger> FinalStat(const PlayerAttributeController& stat
     return number % 10 == 1 ? unit->second->attack : number % 10 == 2 ? unit->second->maxHp : 0;
 }
 
-// A sum is no gain: it goes without the green and the plus.
+// Totals are shown without the green colour and the plus sign of a gain.
 static Ability Line(const tc_stat& stat, std::string value) {
     Ability line(LocalizeHelper::GetText(stat.NAME));
     line.value = std::move(value);
@@ -162,7 +164,7 @@ static bool IsOwned(const tc_player_icon& row) {
 }
 
 static Thing ThingOf(const tc_player_icon& row) {
-    // The frame 0 is the entry for wearing none.
+    // Row 0 is the choice of wearing no frame.
     Thing thing = row.TID != 0 ? Thing::Of(eRewardMainType::player_icon, row.TID)
                                : Thing{.look = {.label = LocalizeHelper::GetText("없음")}, .name = "icon_0"};
     thing.look.isWorn = IsWorn(row);
@@ -179,7 +181,7 @@ static void ShowBonuses(const StatGains& sums, PlayerAttrListAdapter& list, Obje
     list.SetItems(AbilitiesOf(sums));
 }
 
-// One icon or frame: how the player would look with it, what owning it gives, and the button that puts it on.
+// Details of an icon or frame: a preview, the stats for owning it, and the button to use it.
 class PlayerIconDetailPopup : public UIBase {
     COMPONENT(PlayerIconDetailPopup, playerIcon, txt_name, txt_desc, txt_empty, btn_equip, listAdapter)
     ACTIONS(PlayerIconDetailPopup, OnClickEquip)
@@ -229,7 +231,7 @@ void PlayerIconDetailPopup::OnClickEquip() {
     Network::SendEquipPlayerIcon(tc->TID);
 }
 
-// All icons or all frames, the owned ones first, and what the owned ones give together.
+// Lists all icons or all frames, beginning with the owned ones, and the sum of their stats.
 class PlayerIconPopup : public UIBase {
     COMPONENT(PlayerIconPopup, gridAdapter, listAdapter, txt_empty, toggles)
     ACTIONS(PlayerIconPopup, OnChangeCategory, Choose)

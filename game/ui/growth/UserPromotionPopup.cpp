@@ -13,7 +13,7 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/Pictures.h"
 
-// One tier: its boss, what the fight asks for and what the tier gives. Only the next one can be fought.
+// One tier, with its boss, the required stats, and the stats that it gives. Only the next tier can be fought for.
 class PromotionSlot : public Component {
     COMPONENT(PromotionSlot, txt_tier_name, img_boss, img_tier, ability, needs, obj_title, btn_promotion, obj_lock,
               txt_lock, obj_clear, obj_pipmark)
@@ -24,7 +24,7 @@ public:
     void OnClickPromotionBoss();
 
 private:
-    // Why it can't be fought yet; empty for the next tier and for those that are won.
+    // Why the tier can't be fought for yet; empty for the next tier and for those already reached.
     std::string LockReason() const;
 
     Ref<Text> txt_tier_name, txt_lock;
@@ -39,7 +39,7 @@ private:
 
 LIST_ADAPTER(PromotionListAdapter, Shared<const tc_promotion>, PromotionSlot);
 
-// The page of promotions: all tiers in a line that opens at the player's own, and the preset that he fights them with.
+// The promotion page. It lists all tiers, beginning at the player's own, and has a choice of the preset for the fight.
 class UserPromotionPopup : public Component {
     COMPONENT(UserPromotionPopup, scrollView, preset)
 

@@ -20,7 +20,8 @@
 
 using namespace ResourceInfoExtension;
 
-// One stat of the account, of which each level costs a stat point. It may wait for the level of another one.
+// A stat of the account. Each level costs one stat point. Some stats are locked until another one has reached a certain
+// level.
 class UserStatLevelUpInfoSlot : public Component {
     COMPONENT(UserStatLevelUpInfoSlot, img_icon, txt_stat_name, txt_stat_lv, txt_stat_max_lv, txt_stat_value, txt_next,
               btn_stat, obj_pipmark, obj_lock, txt_lock)
@@ -41,8 +42,8 @@ private:
 
 LIST_ADAPTER(UserStatLevelUpListAdapter, Shared<const tc_stat_levelup>, UserStatLevelUpInfoSlot);
 
-// The page of the account's level. Experience comes by itself, but the player takes each level by hand; it brings a stat
-// point, which he spends here too.
+// The page for the account's level. With enough experience the player can press a button for the next level. Each level
+// gives a stat point, which is also spent here.
 class UserStatLevelUpInfoPopup : public Component {
     COMPONENT(UserStatLevelUpInfoPopup, txt_user_lv, img_exp_gauge, txt_exp, txt_desc, btn_levelup, obj_pipmark_levelup,
               selectCountType, scrollView, fxUserLevelUp)
@@ -83,7 +84,7 @@ static bool IsLocked(const tc_stat_levelup& row) {
     return row.UNLOCK_TID > 0 && LevelOf(row.UNLOCK_TID) < row.UNLOCK_LV;
 }
 
-// What can be raised comes first, then what is locked, then what is finished.
+// Stats that can be raised come first, then locked ones, then those at the highest level.
 static std::vector<Shared<const tc_stat_levelup>> RowsInOrder() {
     auto table = TableMgr::GetAllList<tc_stat_levelup>();
     std::vector<Shared<const tc_stat_levelup>> rows(table.begin(), table.end());
@@ -92,7 +93,8 @@ static std::vector<Shared<const tc_stat_levelup>> RowsInOrder() {
     return rows;
 }
 
-// The main quest asks for attack at this step; a point that went elsewhere would leave the player stuck.
+// At this step the main quest asks for a level of attack. If the player spent the point on another stat, the quest
+// couldn't be completed.
 static bool WouldWasteFirstPoint(const tc_stat_levelup& row) {
     constexpr int guidedStep = 7;
     return UserInfoExtension::GetMainQuestStep(User()) == guidedStep && row.STAT_TYPE != eUserStatType::attack_a &&

@@ -23,7 +23,7 @@
 
 using namespace RewardInfoExtension;
 
-// A stat that the automatic roll may wait for.
+// A stat that can be selected as a goal of the automatic roll.
 class ToggleStatSlot : public Component {
     COMPONENT(ToggleStatSlot, toggle, txt_stat)
     ACTIONS(ToggleStatSlot, OnToggle)
@@ -38,8 +38,8 @@ private:
     eUserStatType statType{};
 };
 
-// The panel beside the titles that says when the automatic roll stops: at one of these stats, from this tier on. The device
-// remembers both. The back key closes this panel before the screen around it.
+// The panel for the goal of the automatic roll: it stops at one of the selected stats, from the selected tier on. Both
+// choices are stored on the device. The back key closes this panel before the screen that contains it.
 class TitleStatOptionPopup : public UIBase {
     COMPONENT(TitleStatOptionPopup, txt_tier, toggles)
     ACTIONS(TitleStatOptionPopup, ChangeTier)
@@ -54,7 +54,7 @@ private:
     Ref<Repeater> toggles;
 };
 
-// The page of titles. One roll draws the stats of all titles anew but for the locked ones, each of which raises its price.
+// The title page. A roll gives all titles new random stats, except for the locked ones. Each lock raises the price.
 class UserTitleInfoPopup : public Component {
     COMPONENT(UserTitleInfoPopup, presets, slots, btn_roll, btn_auto_roll, btn_stop, titleStatOptionPopup, stilled)
     ACTIONS(UserTitleInfoPopup, OnClickStatLock, OnClickRandStat, OnClickAutoRandStat, OnClilckStop, OnClickAutoSetting,
@@ -73,7 +73,8 @@ private:
     void OnHide() override;
     void Refresh();
 
-    // Until a roll, a lock or a change of preset is answered, nobody knows which stats another roll would take away.
+    // During a roll, a lock or a change of preset, the current stats are unknown, and another roll might remove a good
+    // one.
     bool IsWaiting() const { return presets->IsWaiting() || (mCall && !mCall->IsOver()); }
     Network::Sent<RandomTitleStatRes> Roll();
     void ShowSlotEffect();
@@ -86,7 +87,7 @@ private:
     Ref<PriceButton> btn_roll, btn_auto_roll;
     Ref<Object> btn_stop;
     Ref<TitleStatOptionPopup> titleStatOptionPopup;
-    // What takes no taps while it rolls by itself.
+    // These can't be touched during the automatic roll.
     std::vector<Ref<CanvasGroup>> stilled;
 
     std::optional<Network::SentCall> mCall;
@@ -96,7 +97,7 @@ private:
 
 LIST_ADAPTER(TitleStatListAdapter, Ability, AbilitySlot);
 
-// What titles can roll, a tier at a time: how likely the tier is, and the range of each stat in it.
+// Lists the stats that titles can have, one tier at a time, with the chance of the tier and the range of each stat.
 class TitleStatInfoPopup : public UIBase {
     COMPONENT(TitleStatInfoPopup, text_tier, scrollView)
     ACTIONS(TitleStatInfoPopup, ChangeTier)
@@ -149,7 +150,7 @@ static bool WouldRollAway(bool (*isMeant)(const tc_title_stat_option&)) {
     });
 }
 
-// If there can be no roll, the player is told why.
+// Returns false after telling the player why no roll is possible.
 static bool CheckRoll() {
     int locked = LockedCount();
     if (locked >= std::ssize(User().userTitleInfo.titleInfos)) {
@@ -196,7 +197,7 @@ void ToggleStatSlot::OnToggle(bool on) {
 }
 
 void TitleStatOptionPopup::OnShow() {
-    // Closing all screens goes by their paths, and must reach the screen around this panel.
+    // CloseAllUI closes screens by their paths. With the path of the surrounding screen, it closes that one as well.
     ResPath = Host().Parent()->GetAbove<UIBase>()->ResPath;
     UIBase::OnShow();
     txt_tier->text = GetTierName(targetTier.Get(), true);
@@ -306,7 +307,8 @@ Task<> UserTitleInfoPopup::AskToRollOn() {
     mAuto.Run(RandStat());
 }
 
-// It looks before each roll, the first one too, and only once the server has answered: a hit is never rolled away.
+// Checks the stats before each roll, also before the first, and waits for each reply. So a goal that has been reached
+// is never lost.
 Task<> UserTitleInfoPopup::RandStat() {
     constexpr int framesBetweenRolls = 10;
     while (true) {

@@ -10,9 +10,9 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// The inventory's page of weapons: those of one hero, and the chosen one to equip, enchant and combine. With another
-// slot and other words it is the page of keepsakes. All that it keeps is the player's choice of a hero and a piece; the
-// rest is read from his state each time it draws.
+// The weapon page of the inventory: the weapons of one hero, and the chosen one with buttons to equip, enchant and
+// combine it. With other parameters in its template, the same class is the keepsake page. It only stores which hero and
+// which piece are chosen; everything else is read from the player's state.
 class WeaponInfoPopup : public Component {
     COMPONENT(WeaponInfoPopup, slotType, notOwnedText, alreadyWornText, nothingToCombineText, toggles, badges,
               scrollView, detail, btn_equip, btn_enchant, btn_combine, btn_combine_all)

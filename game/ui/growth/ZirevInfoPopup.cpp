@@ -19,8 +19,8 @@
 
 // ---- One ornament ----
 
-// An ornament to enchant with its own copies, try by try or all at once. At its top the copies that are left can be
-// exchanged. Arrows lead round to the others.
+// Details of an ornament, which is enchanted with its own copies, one attempt at a time or many at once. At the highest
+// level, the remaining copies can be exchanged. Arrows lead to the other ornaments.
 class ZirevDetailPopup : public UIBase {
     COMPONENT(ZirevDetailPopup, rewardSlot, txt_name, txt_lv, txt_prob, levels, gains, btn_enchant, btn_enchant_all,
               btn_exchange, img_exchange, txt_exchange, obj_pipmark_enchant)
@@ -37,9 +37,9 @@ private:
     static constexpr int mostTries = 1000;
 
     void OnShow() override;
-    // With no level and no copies when the player has none.
+    // Level 0 without copies if the player doesn't own the ornament.
     ZirevInfo Owned() const;
-    // Why there can be no try; empty when there can.
+    // Why no attempt is possible; empty if one is.
     std::string Obstacle() const;
     Network::SentCall Enchant(int tries);
 
@@ -169,7 +169,7 @@ void ZirevSlot::OpenDetail() {
     if (detail) detail->SetInfo(tc);
 }
 
-// The inventory's page of ornaments: a board with a card for each, owned or not.
+// The ornament page of the inventory, with a card for every ornament, owned or not.
 class ZirevInfoPopup : public Component {
     COMPONENT(ZirevInfoPopup, board)
 
