@@ -8,8 +8,8 @@
 
 using enum eQuestActionType;
 
-// Counts what only this client sees, monsters and seconds of play, straight into the player's quests, so that every
-// screen shows it at once. The counts travel with the next request for a reward.
+// Counts what only the client knows: killed monsters and seconds of play. The counts are added to the player's quests
+// at once, so that all screens show them, and are sent with the next request for a reward.
 class ClientSideQuestChecker : public Component {
     COMPONENT(ClientSideQuestChecker)
 
@@ -17,7 +17,7 @@ private:
     void OnCreate() override;
     void UpdatePlayTimeQuest(DateTime serverTime);
 
-    // No second is counted before this one, in seconds since 1970.
+    // The next second that can be counted, since 1970.
     int64_t nextUpdateTime = 0;
 };
 
@@ -41,7 +41,7 @@ static void Count(eQuestActionType action, int amount) {
         auto row = tc_quest::Of(*quest);
         bool wasComplete = row->IsComplete(quest->currentValue);
         quest->currentValue += amount;
-        // Its badge lights at once.
+        // Updates the badges when a quest is completed.
         if (!wasComplete && row->IsComplete(quest->currentValue)) UserState::MarkChanged();
     }
     GlobalEvent::UpdateClientSideQuestEvent();
@@ -55,7 +55,8 @@ static Records<QuestInfo> GetCurClientsideQuestInfos() {
     return copies;
 }
 
-// A reply knows nothing of what was counted while it was under way. Only a count that starts over gets another date.
+// A reply may contain an older count than the client's, so the higher one is kept. When a quest starts over, its date
+// changes and the new count is taken.
 static void KeepCount(const Shared<QuestInfo>& quest, const Shared<QuestInfo>& before) {
     if (!before || before->step != quest->step || before->update_date != quest->update_date) return;
     if (AsksFor(*quest, 플레이타임) || AsksFor(*quest, 몬스터처치하기))
@@ -69,8 +70,8 @@ void ClientSideQuestChecker::OnCreate() {
     Merged<QuestInfo>.Add(this, KeepCount);
 }
 
-// One second at most, however far the clock has moved. A clock that went back a little counts no second twice; after a
-// larger correction the counting goes on from the new time.
+// Counts one second at most, however far the clock has moved. If the clock goes back a little, no second is counted
+// twice. After a larger correction, counting continues from the new time.
 void ClientSideQuestChecker::UpdatePlayTimeQuest(DateTime serverTime) {
     int64_t now = serverTime.Since1970() / std::chrono::seconds(1);
     constexpr int64_t longestWait = 60;

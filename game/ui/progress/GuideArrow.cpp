@@ -9,11 +9,12 @@
 
 namespace {
 
-// Seconds between two looks, for a screen to settle, and until a player who goes his own way is offered help.
+// Seconds between two searches for the target, for a new screen to come to rest, and until a player who leaves the
+// guided way is shown the arrow again.
 constexpr double lookInterval = 0.1, settling = 0.35, patience = 6;
 constexpr float scrollTime = 0.25f;
 
-// What a touch would be refused by isn't pointed at.
+// Whether a touch would have an effect. Disabled buttons and those that the player can't afford are left out.
 bool IsOfUse(const Object& element) {
     auto* control = element.Get<Control>();
     auto* price = element.Get<PriceButton>();
@@ -33,7 +34,7 @@ std::vector<T*> AllShown() {
     return all;
 }
 
-// False when no list in sight holds an element of this name.
+// Scrolls to an element of this name. Returns false if no visible list contains one.
 bool ScrollTo(const std::string& name) {
     for (Object* element : Hand::Shown(name)) {
         auto* list = element->GetAbove<ScrollView>();
@@ -42,7 +43,7 @@ bool ScrollTo(const std::string& name) {
         if (!list->IsMoving()) list->ScrollTo(list->Offset() + Vec2{away.x, -away.y}, scrollTime);
         return true;
     }
-    // A grid has cells only for what is in sight.
+    // Grids only create the cells in view, so their data must be searched.
     for (auto* grid : AllShown<ThingGrid>()) {
         if (!grid->Data || !GuidePath::IsTouchable(grid->Host())) continue;
         auto& things = grid->Data->List();
@@ -67,10 +68,10 @@ Object* WayOut() {
     return nullptr;
 }
 
-// The side of its target on which the arrow stands, as a direction: above, or below when there is no room above. The
-// button that closes a result has the rewards right above it, so there the arrow stands on the left.
+// The side of the target on which the arrow stands, as a direction. That is above or, without room there, below. The
+// button that closes a result popup has the rewards right above it, so there the arrow stands on the left.
 Vec2 SideOf(const Object& target, const Canvas& canvas) {
-    constexpr float roomNeeded = 150;  // in units of the canvas
+    constexpr float roomNeeded = 150;  // in canvas units
     Vec2 middle = MiddleOf(target);
     auto isRoom = [&](float pixels) { return pixels / canvas.PixelsPerUnit() > roomNeeded; };
     if (!isRoom(canvas.Screen().y - middle.y)) return {0, -1};
@@ -148,7 +149,7 @@ void GuideArrow::PointAt(Object* element, const std::string& gesture) {
 }
 
 void GuideArrow::Draw() {
-    // In units of the canvas.
+    // In canvas units.
     constexpr float mostDistance = 44, bounce = 14, sweep = 70;
     auto& canvas = *Host().GetAbove<Canvas>();
     Vec2 middle = MiddleOf(*mTarget);

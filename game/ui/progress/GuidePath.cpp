@@ -6,7 +6,7 @@
 #include "engine/ui/Hand.h"
 #include "engine/ui/Toggle.h"
 
-// Of a switch, or a button that is called a tab: whether it is the chosen one.
+// Whether a toggle or tab is selected. No value for other elements.
 static std::optional<bool> IsChosen(const Object& element) {
     if (auto* toggle = element.Get<Toggle>()) return toggle->on;
     auto* control = element.Get<Control>();
@@ -49,7 +49,8 @@ void GuidePath::NoteClick(Object& button) {
         mPlaces.erase(std::ranges::find_if(mPlaces, isBeside), mPlaces.end());
         return;
     }
-    // Other screens have buttons of the same name, so a step further on counts only when it is its turn.
+    // Other screens may have buttons of the same name. So a click on a later step only counts if the arrow was pointing
+    // there.
     size_t index = size_t(step - mSteps.begin());
     if (index > mPlaces.size() && &*step != mOffered) return;
     mPlaces.resize(index);
@@ -57,7 +58,7 @@ void GuidePath::NoteClick(Object& button) {
 }
 
 GuidePath::Next GuidePath::Find() {
-    // The way may be joined at a step that names its screen, however that was opened.
+    // A step that names its screen can be the first one, however that screen was opened.
     auto namesScreen = [](auto& step) { return step.names.at(0).find('/') != std::string::npos; };
     size_t entry = size_t(std::ranges::find_if(mSteps, namesScreen) - mSteps.begin());
     size_t passed = std::max(mPlaces.size(), entry < mSteps.size() ? entry : 0);
@@ -76,7 +77,7 @@ GuidePath::Next GuidePath::Find() {
             next = {};
             continue;
         }
-        // A button that was clicked is clicked again only if nothing behind it can be touched.
+        // A button that was already clicked is only suggested again if none of the following steps can be touched.
         next = {&mSteps[i], element};
         if (isChosen == false || i >= mPlaces.size()) break;
     }

@@ -5,7 +5,7 @@
 #include "game/ui/progress/QuestViewer.h"
 #include "game/userdata/client/UserState.h"
 
-// Daily quests, repeated ones and achievements, and one button for all that wait among them.
+// Lists daily quests, repeatable quests and achievements. One button claims all that are complete.
 class LobbyQuestPopup : public UIBase {
     COMPONENT(LobbyQuestPopup, scrollView, btn_rewardall, obj_rewardall_pipmark)
     ACTIONS(LobbyQuestPopup, OnChangeCategory, SendQuestAllReward)

@@ -15,8 +15,8 @@
 #include "game/userdata/queries/QuestExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
-// The one quest that the lobby shows: the main quest's step, or another whose reward waits. It also tells the guide's
-// arrow where to lead, for as long as steps with a guide lie ahead.
+// The quest shown in the lobby: the current step of the main quest, or another quest that can be claimed. It also gives
+// the arrow its path, as long as steps with a guide are left.
 class MainQuestChecker : public Component {
     COMPONENT(MainQuestChecker, obj_root, rewardSlot, txt_quest_category, txt_quest_desc, txt_quest_value, gauge,
               obj_active_reward)
@@ -42,14 +42,14 @@ private:
     Shared<QuestInfo> questInfo;
     Shared<const tc_quest> mRow;
     bool mIsClaiming = false;
-    // The last step of the main quest whose completion was announced.
+    // The last step of the main quest that was announced as complete.
     int curMainStep = 0;
 
     Ref<GuideArrow> mArrow;
     int mLastGuidedStep = 0;
 };
 
-// Up to this step no other quest takes the main quest's place.
+// Up to this step, the lobby only shows the main quest.
 static constexpr int lastUndisturbedStep = 11;
 
 static Shared<QuestInfo> QuestToShow(const UserInfoClient& user) {
@@ -71,7 +71,7 @@ void MainQuestChecker::OnStart() {
     for (auto& row : TableMgr::GetAllList<tc_quest>()) {
         if (row->GUIDE > 0) mLastGuidedStep = std::max(mLastGuidedStep, row->STEP);
     }
-    // Also while it is hidden: the arrow leads on when a content mode has ended.
+    // Listens while hidden too, so that the arrow continues after a content mode.
     UserState::Changed.Add(this, &MainQuestChecker::RefreshQuestInfo);
     GlobalEvent::UpdateClientSideQuestEvent.Add(this, [this] {
         if (mRow && mRow->IsClientSide()) RefreshValue();
@@ -120,7 +120,7 @@ void MainQuestChecker::ShowArrow() {
     if (!row || row->STEP > mLastGuidedStep) return mArrow->Lead("");
     const std::string& claim = obj_active_reward->name;
     if (row->IsComplete(main->currentValue)) return mArrow->Lead(claim, claim);
-    // A step that only asks for a look at a screen is done at the end of its guide's way.
+    // A step that asks the player to look at a screen is complete when the end of the path is reached.
     Callback<> walked;
     if (row->ACTION_TYPE == eQuestActionType::컨텐츠살펴보기)
         walked = {this, [row] { Network::SendClientSideQuestUpdate(row->ACTION_TYPE, int(row->TARGET), 1); }};

@@ -1,4 +1,4 @@
-// The quests of a player's first week, the beginner's ladder of rewards, and the lobby's buttons for the quest tracks.
+// The quests of the first week, the rewards for owning much of a resource, and the lobby's buttons for these quests.
 #include "game/core/app/TimeManager.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UICommonMethod.h"
@@ -21,7 +21,7 @@ static Shared<const tc_have_resource_event> NextOfLadder() {
     return tc_have_resource_event::Next(Ladder(), User().haveResourceEventInfos);
 }
 
-// A step that pays once the player owns so much, and has claimed those before it.
+// A reward for owning a certain amount. The steps are claimed in order.
 class HaveResourceEventSlot : public Component {
     COMPONENT(HaveResourceEventSlot, rewardSlot, gauge, txt_need_value, obj_rewarded, obj_pipmark)
     ACTIONS(HaveResourceEventSlot, OnClickReward)
@@ -62,7 +62,7 @@ void HaveResourceEventSlot::OnClickReward() {
     Network::SendRewardHaveResourceEvent(tc->GROUP_ID, tc->STEP);
 }
 
-// All steps, beside what the player has of the resource that they ask for.
+// Lists all steps and the amount that the player owns.
 class HaveResourceEventManager : public Component {
     COMPONENT(HaveResourceEventManager, img_resource, txt_have_value, slots)
 
@@ -98,7 +98,8 @@ class NewUserQuestPopup : public QuestTrackPopup {
 
 // ---- In the lobby ----
 
-// Offers the beginner's track until its ladder is climbed, and that of one who came back for as long as it runs.
+// Shows the button for the first week until all its rewards are claimed, and the button for returned players during
+// their ten days.
 class NewUserQuestChecker : public Component {
     COMPONENT(NewUserQuestChecker, btn_new_user_quest, btn_return_user_quest)
 

@@ -14,8 +14,9 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
-// Introduces a content that the main quest has opened: a popup tells of it, the guide's arrow leads there, and then the
-// server is told. Until it knows, that begins again with every start and every claim. Of several, one follows the other.
+// Introduces contents that the main quest has opened, one after the other. A popup announces the content, the arrow
+// leads to it, and then this is reported to the server. Until the report succeeds, the introduction is repeated at each
+// start and after each claimed quest.
 class OpenContentChecker : public Component {
     COMPONENT(OpenContentChecker)
 
@@ -52,7 +53,7 @@ void AnnounceArena() {
     AppManager::I().OpenUI("01_Contents/UI/Pvp/RES/Bundle/OpenPvpContent");
 }
 
-// For a player whose claim of that step didn't get through with it.
+// If the call failed when the player reached this step, the arena is opened here.
 void OpenArena() {
     if (!IsReached(eLimitContentsType::pvp) || User().pvpInfo.open_step != 0) return;
     AnnounceArena();

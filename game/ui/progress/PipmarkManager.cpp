@@ -14,7 +14,7 @@ void PipmarkAttacher::OnCreate() {
 
 void PipmarkAttacher::SetType(ePipmarkType type) {
     pipmarkType = type;
-    // A badge that is hidden before its OnCreate never gets that call, and would never hear of a change.
+    // If a badge is hidden before its OnCreate, OnCreate is never called, and the badge would not be updated again.
     if (mIsCreated) Refresh();
 }
 
@@ -45,6 +45,6 @@ void PipmarkManager::CheckLobbyPipmark() {
     if (std::exchange(mLit, lit) != lit) Changed();
 }
 
-// Time that passes is a change of state like any other.
+// Some badges depend on the time, so these timers count as a change of the player's state.
 [[maybe_unused]] static const bool joined =
     AppLinks::CheckExpedition.Answer(UserState::MarkChanged) && AppLinks::CheckRoulette.Answer(UserState::MarkChanged);

@@ -36,7 +36,7 @@ using enum ePipmarkType;
 
 constexpr ePlayerType heroes[] = {ePlayerType::zoffle, ePlayerType::dorvik, ePlayerType::pelmora, ePlayerType::quillo};
 
-// What the questions are asked of, with the answers that many of them share.
+// The data that all rules use, and results that several rules share.
 struct Facts {
     explicit Facts(const Records<InGameNoticeInfo>& notices);
 
@@ -58,23 +58,23 @@ bool Has(const auto& list, const auto& element) {
     return std::ranges::find(list, element) != list.end();
 }
 
-// Unlike Exists it goes on to the end, for conditions that take marks away.
+// Unlike Exists, this calls the condition for every element. That matters for conditions that also clear marks.
 bool AnyOfAll(const auto& list, auto condition) {
     return std::ranges::count_if(list, condition) > 0;
 }
 
-// A thing that is in use isn't new any more, seen or not.
+// An item in use is no longer new, even if the player hasn't seen it in the list.
 bool IsNew(eRewardMainType kind, int tid, bool isInUse) {
     if (isInUse) NewMarks::Clear(kind, tid);
     return !isInUse && NewMarks::IsNew(kind, tid);
 }
 
-// A missing cost means that there is no next step.
+// Without a cost there is no next step.
 bool Covers(const auto& owned, const auto& cost) {
     return cost && owned >= *cost;
 }
 
-// Whether a press for so many levels, or for those that are left, can be paid.
+// Whether the player can pay for a number of levels, or for those that are left up to the top.
 bool CanBuy(const LevelPrice& price, int level, int batch = 1) {
     return level < price.Top() && GetAmount(price.Resource()) >= price.Cost(level, batch);
 }
@@ -84,14 +84,14 @@ std::optional<int> Constant(std::string_view key) {
     return row ? std::optional(row->VALUE) : std::nullopt;
 }
 
-// 0 for a player who has no such record yet.
+// Returns 0 if the player has no such record yet.
 template <class Record>
 int LevelOf(const Facts& f, int Record::*level, const auto&... key) {
     auto held = FindHeld<Record>(f.user, key...);
     return held ? (*held).*level : 0;
 }
 
-// Of boards, passes and events, the one that runs just now; or null.
+// The attendance board, season pass or event that is running now; null if there is none.
 auto Running(const Facts& f, const auto& list, auto isIt) {
     return Find(list, [&](auto& info) { return isIt(*info) && info->start_date <= f.now && f.now <= info->end_date; });
 }
@@ -141,7 +141,7 @@ bool ButlerBreakLimit(const Facts& f) {
     });
 }
 
-// Who owns every butler isn't urged to combine.
+// If the player owns every butler, this stays off.
 bool ButlersToCombine(const Facts& f) {
     bool isAnyMissing = false;
     std::map<int, int64_t> copiesByTier;
@@ -181,7 +181,7 @@ bool TitleNeverRolled(const Facts& f) {
     return !f.user.userTitleInfo.titleInfos.empty() && preset && preset->statInfos.empty();
 }
 
-// A level of any hero; when all are at the top, the account's next step.
+// Whether a hero's fitness can be raised or, if all are at the maximum, the account can advance.
 bool Fitness(const Facts& f) {
     auto& fitness = f.user.userBreakLimitInfo.Value();
     if (!fitness) return false;
@@ -353,7 +353,7 @@ bool RaidRewardOrPlay(const Facts& f) {
 
 // ---- The lobby's menu ----
 
-// Until the mailbox is fetched, the server's word that something has come stands in for it.
+// `haveMail` tells that there is new mail until the mailbox has been loaded.
 bool UnopenedMail(const Facts& f) {
     auto waits = [&](auto& mail) { return !mail->reward_flag && mail->expire_date > f.unixNow; };
     return f.user.haveMail || Exists(f.data.userMailInfos, waits);
@@ -382,7 +382,7 @@ bool DailyStageReward(const Facts& f) {
     return !f.user.userStageInfo.daily_stage_reward_flag && f.user.userStageInfo.clear_stage_id > 0;
 }
 
-// Nobody is away, or somebody can earn no more.
+// Whether no butler is away, or an expedition has reached its highest reward.
 bool Expedition(const Facts& f) {
     bool isAnyAway = false;
     for (auto& info : f.user.expeditionInfos) {
@@ -454,7 +454,7 @@ bool MarbleRoll(const Facts& f) {
     return CanPlayEvent(f, eFixedTimeEventType::marble, Constant("fixed_time_event_marble_cost"));
 }
 
-// Coins are of no use once all prizes have been won.
+// Coins are useless once all prizes have been won.
 bool LotteryDraw(const Facts& f) {
     constexpr auto type = eFixedTimeEventType::randomSummon;
     auto isLeft = [&](auto& prize) { return prize->Left(f.user.userFixedTimeEventInfo.summonLimitInfos) > 0; };
@@ -476,7 +476,7 @@ bool MarbleMilestone(const Facts& f) {
            Exists(TableMgr::GetAllList<tc_marble_event_reward>(), isDue);
 }
 
-// A hunt's shop_category chooses its quests.
+// The event's shop_category selects its group of quests.
 bool TreasureQuest(const Facts& f) {
     auto hunt = RunningEvent(f, eFixedTimeEventType::treasure);
     return hunt && Has(f.completeQuests, eQuestCategory(int(eQuestCategory::treasure_quest) + hunt->shop_category));
@@ -597,7 +597,7 @@ struct Sum {
     Unlock content = Unlock::none;
 };
 
-// A sum stands below those that are its parts.
+// Badges that combine others. Each must come after those that it combines.
 const Sum sums[] = {
     {player_ruzaz, {ruzaz_combine, ruzaz_breaklimit}},
     {player, {player_zoffle, player_dorvik, player_pelmora, player_quillo, player_ruzaz}, Unlock::character},

@@ -10,7 +10,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// The tab of one day of a track.
+// The tab for one day.
 class QuestDayTab : public Button {
     COMPONENT(QuestDayTab, obj_lock, obj_pipmark)
 
@@ -32,7 +32,7 @@ void QuestTrackPopup::OnChangeCategory(int day) {
     if (IsLocked(day))
         return AppManager::I().OpenGlobalFlowUI(LocalizeHelper::Format("{0}일차에 개방됩니다.", day + 1), 0.5f);
     curCategory = day;
-    // The quests that sum up a day or the whole track stand above the list.
+    // The quests that count the others of a day or of the whole track are shown above the list.
     auto groups = QuestGroupsOf(CategoryOf(day));
     std::erase_if(groups, [](int group) { return group >= Const::RETURN_USER_QUEST_GROUP_ID; });
     scroller->SetItems(std::move(groups));

@@ -69,7 +69,7 @@ void LobbyQuestSlot::UpdateState(int64_t currentValue, bool finished) {
     auto purpose = tcquest->AdPurpose();
     bool paysAgain = finished && purpose && btn_ad_reward->SetOffer(*purpose);
     bool isComplete = tcquest->IsComplete(currentValue);
-    // Other quests and currencies are earned in no single place.
+    // For quests about other quests or about resources, there is no single screen to open.
     using enum eQuestActionType;
     bool hasPlace = tcquest->ACTION_TYPE != 특정카테고리퀘스트클리어하기 && tcquest->ACTION_TYPE != 재화획득하기;
     btn_move->SetActive(!finished && hasPlace);

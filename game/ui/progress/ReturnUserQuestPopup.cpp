@@ -3,7 +3,7 @@
 #include "game/ui/widgets/Countdown.h"
 #include "game/userdata/client/UserDataManager.h"
 
-// The quests of the ten days after a player's return. The popup closes when that time is over.
+// The quests for the ten days after a player's return. The popup closes when they are over.
 class ReturnUserQuestPopup : public QuestTrackPopup {
     COMPONENT(ReturnUserQuestPopup, allQuestSlot, dailyQuestSlot, txt_date)
 

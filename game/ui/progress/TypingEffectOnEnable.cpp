@@ -2,7 +2,7 @@
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/userdata/client/UserDataManager.h"
 
-// Writes its text letter by letter, in the player's language, whenever it is shown. "<#nick>" stands for his name.
+// Types its text letter by letter whenever it is shown. "<#nick>" is replaced by the player's name.
 class TypingEffectOnEnable : public Component {
     COMPONENT(TypingEffectOnEnable, txt_, start_delay, typing_time)
 
@@ -12,7 +12,7 @@ private:
     Task<> Type(std::string text);
 
     Ref<Text> txt_;
-    // In seconds; the second for each letter.
+    // Seconds before the first letter, and for each letter.
     float start_delay = 0, typing_time = 0.01f;
     std::string mSource;
 };
@@ -21,7 +21,7 @@ static void Replace(std::string& text, std::string_view what, std::string_view w
     for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
 }
 
-// Where the letter or the tag ends that begins here.
+// The position after the letter or tag that begins at `at`.
 static size_t EndOfLetter(const std::string& text, size_t at) {
     if (size_t close = text[at] == '<' ? text.find('>', at) : text.npos; close != text.npos) return close + 1;
     do ++at;
