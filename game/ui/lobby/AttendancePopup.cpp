@@ -13,13 +13,13 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/Pictures.h"
 
-// Without a record, a board shows its first set of rewards with nothing to claim.
+// If the player has no record for a board, it shows the first set of rewards, and nothing can be claimed.
 static UserAttendanceInfo ProgressOn(int board) {
     auto held = FindHeld<UserAttendanceInfo>(User(), board);
     return held ? *held : UserAttendanceInfo{.attendance_tid = board, .group = 1};
 }
 
-// Null for a permanent board, and for one that doesn't run now.
+// When a board opens and closes; null if it is permanent or closed now.
 static Shared<AttendanceInfo> PeriodOf(int board) {
     return Find(UserDataManager::I().attendanceInfos, [&](auto& info) { return info->attendance_tid == board; });
 }
@@ -33,7 +33,7 @@ static std::vector<Shared<const tc_attendance>> OpenBoards() {
     return boards;
 }
 
-// The tab of one board, with a red dot while a day can be claimed there.
+// The tab of one board, with a badge if a reward can be claimed.
 class AttendanceCategory : public Component {
     COMPONENT(AttendanceCategory, txt_title, objFixedDate, obj_pipmark)
 
@@ -55,7 +55,7 @@ private:
     Ref<Object> objFixedDate, obj_pipmark;
 };
 
-// One day of a board. On the daily board a claimed day pays once more for an advertisement.
+// One day of a board. On the daily board, an advertisement pays a claimed day a second time.
 class AttendanceSlot : public Component {
     COMPONENT(AttendanceSlot, txt_day, rewardSlot, obj_today, obj_active, obj_complete, obj_ads)
     ACTIONS(AttendanceSlot, OnClickAttendanceReward)
@@ -93,8 +93,8 @@ void AttendanceSlot::SetAttendanceSlot(const tc_attendance_reward& day, const Us
     obj_complete->SetActive(isClaimed && !offersAd);
 }
 
-// The boards that reward a sign-in on each day, a tab for each. It asks the server which boards run whenever it opens,
-// and closes if that fails.
+// The attendance boards, with a tab for each. It loads the list of open boards whenever it is shown, and closes if that
+// fails.
 class AttendancePopup : public UIBase {
     COMPONENT(AttendancePopup, popup, categories, slots, slotScroll, img_banner, txt_name, txt_desc, obj_date, txt_date)
     ACTIONS(AttendancePopup, SetAttendancePopup)
@@ -115,7 +115,7 @@ private:
     Ref<Text> txt_name, txt_desc;
     Ref<Countdown> txt_date;
 
-    // The first board stands in for one that isn't open.
+    // If this board isn't open, the first one is shown.
     int activeAttendanceTid = -1;
 };
 
@@ -165,7 +165,7 @@ void AttendancePopup::ShowBoard(const tc_attendance& board) {
     std::vector<Shared<const tc_attendance_reward>> days;
     while (auto day = TableMgr::Get<tc_attendance_reward>(board.ATTENDANCE_TID, progress.group, int(days.size()) + 1))
         days.push_back(day);
-    // A line holds a week, but a single week fills the board better in two lines.
+    // Longer boards have one week in a row. A single week looks better in two rows.
     slots->Host().Get<Grid>()->columns = days.size() > 8 ? 7 : 4;
     slots->Show<AttendanceSlot>(days, [&](auto& slot, auto& day) { slot.SetAttendanceSlot(*day, progress); });
 }

@@ -3,8 +3,8 @@
 #include "game/core/ui/UIBase.h"
 #include "game/net/Reconnect.h"
 
-// Lets the player pick a language. Labels change at once; texts that were put together from parts need the reconnect
-// that follows, so from then on the popup can't be closed.
+// Lets the player choose a language. Most labels change at once, but some texts are only updated by the reconnect that
+// follows. So after the choice the popup can't be closed.
 class ChangeLanguage : public UIBase {
     COMPONENT(ChangeLanguage, mLanguageNodes, obj_choice, btn_cross, changePopupObject)
     ACTIONS(ChangeLanguage, OnClickChangeLanguage, OnClickChange)

@@ -4,8 +4,8 @@
 #include "game/net/ProfileCalls.h"
 #include "game/ui/widgets/LoadingCover.h"
 
-// Asks the server to delete the account, which signs the player out. Until the grace period is over, signing in again
-// offers to take that back.
+// Requests the deletion of the account and signs the player out. During the grace period, signing in again offers to
+// cancel the deletion.
 class DeleteAccountPopup : public UIBase {
     COMPONENT(DeleteAccountPopup, txt_desc)
     ACTIONS(DeleteAccountPopup, SendDeleteAccount)

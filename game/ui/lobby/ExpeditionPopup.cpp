@@ -21,13 +21,13 @@ static bool IsOpen(const tc_expedition& area) {
     return area.IsOpen(User().userStageInfo.clear_stage_id);
 }
 
-// The expedition that is in this area now, or null.
+// The expedition in this area, or null.
 static Shared<ExpeditionInfo> RunningIn(const tc_expedition& area) {
     auto info = FindHeld<ExpeditionInfo>(User(), area.TID);
     return info && info->start ? info : nullptr;
 }
 
-// In seconds of the server's clock; 0 where no expedition is.
+// Seconds since the expedition in this area began; 0 if there is none.
 static int64_t ElapsedIn(const tc_expedition& area) {
     auto info = RunningIn(area);
     return info ? std::max<int64_t>(TimeManager::I().GetUnixServerTime() - info->start_date, 0) : 0;
@@ -70,7 +70,7 @@ static SpritePtr PictureOf(const tc_expedition& area) {
 
 // ---- Cells ----
 
-// The card of an area, with the butlers who are there or are picked to go.
+// The card of an area, with the butlers who are there or have been chosen for it.
 class ExpeditionAreaSlot : public Component {
     COMPONENT(ExpeditionAreaSlot, img_area, txt_name, txt_member, txt_lock, obj_ruzaz, obj_expedition, obj_lock,
               obj_pipmark)
@@ -88,7 +88,7 @@ public:
         txt_lock->text = LockText(area);
         obj_expedition->SetActive(RunningIn(area) != nullptr);
         obj_pipmark->SetActive(IsFull(area));
-        // Butler 0 is an empty place.
+        // An id of 0 means a free place.
         members.resize(size_t(std::max(area.MEMBER, 0)));
         obj_ruzaz->Show<Image>(members,
                                [](Image& icon, int tid) { icon.sprite = LoadIcon("ruzaz/icon_ruzaz_c_", tid); });
@@ -103,8 +103,8 @@ private:
 
 // ---- The screen ----
 
-// Sends butlers to areas where they gather rewards over time: the areas of one group, the selected one in detail, and
-// all butlers to pick from.
+// Sends butlers to areas where they collect rewards over time. It shows the areas of one group, details of the selected
+// area, and all butlers to choose from.
 class ExpeditionPopup : public UIBase {
     COMPONENT(ExpeditionPopup, areaSlots, scrollView, img_area, txt_name, txt_bonus_rate, txt_reward_time,
               txt_expedition_time, ruzazSlots, rewardSlots, img_reward_time, btn_start, btn_start_short, obj_reward,
@@ -116,7 +116,7 @@ public:
     // Shows a group of areas, and selects its first.
     void OnChangeCategory(int group);
     void SelectArea(int tid);
-    // Picks a butler for the selected area, or takes him out again.
+    // Chooses a butler for the selected area, or removes him again.
     void Choose(int butler);
 
     void OnClickStartExpedition();
@@ -131,9 +131,9 @@ private:
     void ShowArea();
     void ShowRewards();
     void ShowButlers();
-    // What changes as time passes.
+    // Updates the parts that change with time.
     void ShowTimes();
-    // The butlers who are in an area, or else those picked for it.
+    // The butlers in an area or, without an expedition, those chosen for it.
     std::vector<int> MembersOf(const tc_expedition& area) const;
 
     Ref<Repeater> areaSlots, ruzazSlots, rewardSlots;
@@ -141,13 +141,14 @@ private:
     Ref<Image> img_area;
     Ref<Text> txt_name, txt_bonus_rate, txt_reward_time, txt_expedition_time;
     Ref<ProgressBar> img_reward_time;
-    // Two buttons do the same, so that the guide's arrow can tell a full team from one that is short of butlers.
+    // These buttons do the same and only one is shown. So the guide arrow can point to one when the team is full, and
+    // to the other when butlers are missing.
     Ref<Object> btn_start, btn_start_short;
     Ref<Object> obj_reward, obj_rewardAll, obj_pipmark_reward;
     std::vector<Ref<Object>> obj_pipmark_start;
 
     std::vector<Shared<const tc_expedition>> expeditionList;
-    // The selected area; null only while the table has no areas.
+    // The selected area; null only if the table has none.
     Shared<const tc_expedition> tc;
     std::vector<int> expeditionMember;
 };

@@ -6,8 +6,8 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// Greets the player with what the heroes earned while he was away. The login has granted that already; an
-// advertisement brings it once more.
+// Shows what the heroes earned while the player was away. The login has already granted these rewards. An advertisement
+// grants them again.
 class IdleRewardPopup : public UIBase {
     COMPONENT(IdleRewardPopup, txt_acc_time, scrollView, obj_ad)
 
@@ -26,7 +26,7 @@ void IdleRewardPopup::OnShow() {
     UIBase::OnShow();
     ShowEarnings();
     UserState::Changed.Add(shown, [this] { Refresh(); });
-    // The login after a lost reply seldom brings an absence of its own; then the one that is shown stays.
+    // The client may sign in again after a lost reply. Then the popup only changes if that login brought new rewards.
     NetLinks::CaughtUp.Add(shown, [this] {
         if (UserDataManager::I().idle_acc_second > 0) ShowEarnings();
     });

@@ -26,14 +26,14 @@ static bool HasReward(const InGameNoticeInfo& notice) {
     return !notice.rewardInfos.empty() && notice.rewardInfos.front()->main_type != int(eRewardMainType::none);
 }
 
-// The server keeps one list for the notices that were read and those whose rewards were claimed.
+// The server has one list both for notices that were read and for those whose rewards were claimed.
 static bool IsRead(const InGameNoticeInfo& notice) {
     return std::ranges::count(User().userMailInfo.rewarded_notice_uid, notice.uid) > 0;
 }
 
 // ---- One notice ----
 
-// The whole of a notice, with its link and its rewards.
+// The full text of a notice, with its link and its rewards.
 class InGameNoticeDetailPopup : public UIBase {
     COMPONENT(InGameNoticeDetailPopup, txt_title, txt_content, txt_expiry, messageScrollView, rewardScrollView,
               obj_received, btn_link, btn_reward, btn_received, btn_ok)
@@ -93,7 +93,7 @@ void InGameNoticeDetailPopup::OnClickOk() {
     CloseUI();
 }
 
-// A row of the list of notices.
+// A notice in the list.
 class InGameNoticeSlot : public Component {
     COMPONENT(InGameNoticeSlot, txt_title, txt_expiry, obj_news, obj_reward, obj_read, obj_pipmark)
     ACTIONS(InGameNoticeSlot, OnClickDetail)
@@ -129,7 +129,8 @@ void InGameNoticeSlot::SetInfo(const Shared<InGameNoticeInfo>& info) {
 
 // ---- The list ----
 
-// The server's announcements in two tabs, the newest first. It asks for them whenever it opens, and closes if that fails.
+// Announcements by the operators in two tabs, the newest first. It loads them whenever it is shown, and closes if that
+// fails.
 class InGameNoticePopup : public UIBase {
     COMPONENT(InGameNoticePopup, scrollView, obj_empty)
     ACTIONS(InGameNoticePopup, OnChangeCategory)
@@ -145,7 +146,7 @@ private:
     Ref<NoticeListAdapter> scrollView;
     Ref<Object> obj_empty;
 
-    // Nothing until the server has answered.
+    // No value until the reply arrives.
     std::optional<Records<InGameNoticeInfo>> noticeInfos;
     eNoticeType category{};
 };
@@ -163,7 +164,7 @@ Task<> InGameNoticePopup::Load(InGameNoticePopup* self) {
     auto call = co_await Network::SendInGameNoticeInfo();
     cover.Remove();
     if (!call) {
-        // The badges make this call in the background too, so it doesn't report a missing reply by itself.
+        // This call also runs in the background for the badges, so it shows no error itself.
         if (call.GetOutcome() == Network::Outcome::NoReply) Refuse("공지사항을 불러오지 못했습니다.");
         co_return self->CloseUI();
     }

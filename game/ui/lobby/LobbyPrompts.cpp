@@ -3,8 +3,7 @@
 #include "game/core/ui/UIBase.h"
 #include "game/net/NetLinks.h"
 
-// Opens the popups that the server's replies call for while the player is in the game: the day's notices and the
-// request for a review.
+// Opens popups that a reply from the server requests: the day's notices and the request for a review.
 class LobbyPrompts : public Component {
     COMPONENT(LobbyPrompts)
 

@@ -39,7 +39,7 @@ static bool HoldsRewards(const Shared<MailInfo>& mail) {
 
 // ---- One mail ----
 
-// The whole of a mail, with all its rewards. Its buttons close it at once, before the server has answered.
+// The full text of a mail, with all its rewards. The buttons close the popup without waiting for the reply.
 class MailDetailPopup : public UIBase {
     COMPONENT(MailDetailPopup, txt_title, sender_name, contents, messageScrollView, rewardScrollView, btn_open,
               btn_remove, rewarded)
@@ -76,11 +76,11 @@ void MailDetailPopup::SetMailInfo(const Shared<MailInfo>& mail) {
     rewardScrollView->ScrollToItem(0);
     rewarded->SetActive(mail->reward_flag);
     btn_open->SetActive(HoldsRewards(mail));
-    // The server keeps a mail for as long as it holds something.
+    // A mail can't be deleted while it contains rewards.
     btn_remove->SetActive(!HoldsRewards(mail));
 }
 
-// A row of the mailbox, with the first of the mail's rewards.
+// A mail in the list, with the first of its rewards.
 class MailSlot : public Component {
     COMPONENT(MailSlot, txt_title, sender_name, expire_date, obj_rewarded, rewardSlot, obj_letter, txt_more, btn_reward)
     ACTIONS(MailSlot, ShowMailDetailInfo, OnClickReward)
@@ -125,8 +125,8 @@ void MailSlot::SetInfo(const Shared<MailInfo>& info) {
 
 // ---- The mailbox ----
 
-// What the player was sent, unclaimed mails first, below the diamonds that an advertisement brings. It asks the server
-// for the mails whenever it opens, and shows what the player's state holds.
+// The mailbox, with unclaimed mails first. Above the list, an advertisement pays diamonds. The mails are loaded
+// whenever the popup is shown.
 class MailPopup : public UIBase {
     COMPONENT(MailPopup, scrollView, text_empty, obj_ads, adsRewardSlot, btn_ads, btn_open_all, btn_remove_all)
     ACTIONS(MailPopup, SendOpenAllMail, SendRemoveAllMail)
@@ -145,8 +145,8 @@ private:
     Ref<AdButton> btn_ads;
     Ref<Button> btn_open_all, btn_remove_all;
 
-    // The mails as they were last listed. Only another order scrolls the list back: the battle changes the player's
-    // state all the time.
+    // The mails as last listed. The list only scrolls back to the top if they have changed, since the popup is redrawn
+    // at every change of the player's state, and the running battle causes many.
     std::vector<int64_t> mListed;
 };
 

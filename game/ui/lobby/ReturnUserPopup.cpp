@@ -5,7 +5,7 @@
 #include "game/tables/ConstTables.h"
 #include "game/userdata/client/UserDataManager.h"
 
-// Tells a player who was long away what waits for him.
+// Welcomes a player who has been away for a long time, and lists the rewards for the return.
 class ReturnUserPopup : public UIBase {
     COMPONENT(ReturnUserPopup, notes)
 

@@ -3,8 +3,8 @@
 #include "game/core/ui/UIBase.h"
 #include "game/net/HeroCalls.h"
 
-// Asks once whether the player likes the game: for a rating in the store if so, otherwise for a mail. However it is left,
-// the server is told, so that it isn't asked again.
+// Asks once whether the player likes the game. If so, it asks for a rating in the store, and otherwise for feedback by
+// mail. Any answer is reported to the server, so that the question isn't repeated.
 class ReviewPopup : public UIBase {
     COMPONENT(ReviewPopup, obj_step1, obj_step2)
     ACTIONS(ReviewPopup, OnClickReview, OnClickStep2, OnClickMail)

@@ -21,8 +21,8 @@ static Settings& Stored() {
     return *Engine::I().settings;
 }
 
-// Sound, frame rate, what the battle shows, consent to advertising messages, and the ways to the account and the support.
-// Every change takes effect at once and is kept on the device.
+// The settings for sound, frame rate, the display of the battle and push messages, with buttons for the account and for
+// support. Every change takes effect at once and is stored on the device.
 class SettingPopup : public UIBase {
     COMPONENT(SettingPopup, txt_uid, txt_server, txt_version, SFXVolume, BGMVolume, VoiceVolume, tog_sleepmode,
               tog_enemy_damage, tog_team_damage, tog_enemy_hpbar, tog_team_hpbar, tog_hit_effect, tog_shake_cam,
@@ -37,7 +37,7 @@ public:
     void SetSFXVolume(float volume) { SetVolume("SFXVolume", volume); }
     void SetVOICEVolume(float volume) { SetVolume("VOICEVolume", volume); }
     void OnChangeFrame(int index);
-    // Takes over how all switches of the battle stand.
+    // Takes over the current state of all battle options.
     void OnChangeBattleOption();
     void OnChangeAutoSleep(bool isOn);
     void OnChangePushMain(bool isOn);
@@ -56,7 +56,7 @@ private:
     void OnShow() override;
     void ShowPushConsent();
     static void SetVolume(const char* key, float volume);
-    // Calls `use` with each switch of the battle and its option.
+    // Calls `use` for each battle option and its toggle.
     void ForEachBattleOption(void (*use)(Toggle& toggle, BattleOption& option));
 
     Ref<Text> txt_uid, txt_server, txt_version;
@@ -82,7 +82,8 @@ void SettingPopup::OnShow() {
     ShowPushConsent();
 }
 
-// The engine writes the settings to disk within a second, so a dragged slider doesn't write in every frame.
+// The engine writes changed settings to disk at most once a second, so dragging the slider doesn't write in every
+// frame.
 void SettingPopup::SetVolume(const char* key, float volume) {
     Stored().SetFloat(key, volume);
     SoundManager::I().RestoreVolumes();
@@ -96,7 +97,7 @@ void SettingPopup::OnChangeFrame(int index) {
 }
 
 void SettingPopup::ForEachBattleOption(void (*use)(Toggle&, BattleOption&)) {
-    // A running battle has its own copy of the stored options.
+    // A running battle has its own copy of the options.
     BattleOptions stored;
     auto* scene = GameSceneManager::Find();
     auto& options = scene ? scene->effects.Options() : stored;

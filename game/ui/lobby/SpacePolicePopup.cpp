@@ -29,7 +29,7 @@ int StepLevel(int step) {
     return info ? info->level : 0;
 }
 
-// One stat of a step, as the player has raised it.
+// A stat of one step, with the player's level.
 struct PoliceStat {
     Shared<const tc_space_police_stat> row;
     int index = 0;
@@ -43,7 +43,7 @@ struct PoliceStat {
         return info ? info->level : 0;
     }
     bool IsMax() const { return Level() >= MaxLevel(); }
-    // Of the next level; nothing at the top.
+    // The price of the next level; none at the highest level.
     std::optional<BigInteger> Cost() const { return IsMax() ? std::nullopt : row->Cost(StepLevel(row->STEP)); }
     std::string LevelText() const { return fmt::format("Lv.{}/{}", Level(), MaxLevel()); }
     std::string EffectText(int level) const {
@@ -51,7 +51,7 @@ struct PoliceStat {
     }
 };
 
-// What opens a step.
+// The condition for opening a step.
 std::string LockText(int step) {
     auto before = TableMgr::Get<tc_space_police_stat>(step - 1);
     return before ? LocalizeHelper::Format("{0}단계 레벨 {1} 달성 시 해금", before->STEP, before->NEED_LEVEL) : "";
@@ -61,7 +61,7 @@ std::string LockText(int step) {
 
 // ---- Raising a stat ----
 
-// Buys the levels of one stat, one at a time, and closes with the last.
+// Buys levels of one stat, one at a time. Closes when the highest level is reached.
 class SpacePoliceLevelUpPopup : public UIBase {
     COMPONENT(SpacePoliceLevelUpPopup, img_stat_icon, txt_stat_name, txt_stat_lv, txt_stat_cur_lv, txt_stat_cur_desc,
               txt_stat_next_lv, txt_stat_next_desc, btn_levelup)
@@ -124,7 +124,7 @@ void SpacePoliceLevelUpPopup::Celebrate() {
 
 // ---- The steps ----
 
-// One stat in the row of a step, with a red dot while its next level can be bought.
+// One stat of a step, with a badge if the player can buy its next level.
 class SpacePoliceStatSlot : public Component {
     COMPONENT(SpacePoliceStatSlot, img_stat_icon, txt_stat_name, txt_stat_lv, obj_pipmark)
     ACTIONS(SpacePoliceStatSlot, OnClickButton)
@@ -153,7 +153,7 @@ void SpacePoliceStatSlot::SetInfo(const PoliceStat& stat) {
                            *cost <= ResourceInfoExtension::GetAmount(points));
 }
 
-// The row of one step: its level, and its stats. It is covered until the step before it is high enough.
+// One step with its level and its stats. It is locked until the previous step has reached a certain level.
 class SpacePoliceSlot : public Component {
     COMPONENT(SpacePoliceSlot, txt_step, step_level, slots, obj_lock, txt_lock)
 
@@ -180,7 +180,8 @@ LIST_ADAPTER(SpacePoliceListAdapter, Shared<const tc_space_police_stat>, SpacePo
 
 // ---- The page ----
 
-// The growth screen's page of stats that space police points buy, step after step. Diamonds reset them all.
+// A page of the growth screen: stats that are bought with space police points, step by step. Diamonds pay for resetting
+// them all.
 class SpacePolicePopup : public Component {
     COMPONENT(SpacePolicePopup, scrollView)
     ACTIONS(SpacePolicePopup, OnClickShowStatList, OnClickResetStep)

@@ -15,10 +15,10 @@
 #include "game/userdata/queries/ResourceInfoExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
-// The category whose tab shows all stickers in place of collections.
+// This category shows a grid of all stickers instead of collections.
 static constexpr int gridCategory = 0;
 
-// The copies that don't stick anywhere yet.
+// The copies that are not in a collection.
 static int64_t LooseCopies(int sticker) {
     auto info = FindHeld<StickerInfo>(User(), sticker);
     return info ? int64_t(info->count) : 0;
@@ -42,7 +42,7 @@ static std::vector<Shared<const tc_sticker_collect>> CollectionsOf(int category)
     return collections;
 }
 
-// With its loose copies; grey until it is in the book.
+// Shows the number of free copies. The sticker is grey until it has been added to a collection.
 static void ShowSticker(RewardSlot& slot, int sticker, bool isInBook) {
     OwnedItem item{{eRewardMainType::sticker, sticker}};
     ItemLook look = item.Look();
@@ -72,7 +72,7 @@ private:
 
 LIST_ADAPTER(StickerGridAdapter, Shared<const tc_sticker>, StickerSlot);
 
-// The place of one sticker in a collection, and the stat that it gives there.
+// The place of a sticker in a collection, with the stat that it gives there.
 class StickerCollectSlot : public Component {
     COMPONENT(StickerCollectSlot, slot, img_stat, txt_stat, obj_enable, obj_registered)
     ACTIONS(StickerCollectSlot, OnClickCollect)
@@ -108,14 +108,14 @@ void StickerCollectSlot::SetInfo(int collection, int sticker) {
 void StickerCollectSlot::OnClickCollect() {
     if (IsRegistered(collect_tid, sticker_tid)) return slot->OnClickSlot();
     if (LooseCopies(sticker_tid) <= 0) return Refuse("보유하지 않은 스티커입니다.");
-    // The row may show another collection by the time the player answers.
+    // This copies the ids, because the row may show another collection when the player answers.
     auto stick = [collection = collect_tid, sticker = sticker_tid] {
         Network::SendEnableStickerCollect(collection, sticker);
     };
     AskFirst("스티커를 사용하시겠습니까?", {this, stick});
 }
 
-// The row of one collection: its stickers, and the stat that it gives when it is complete.
+// A collection with its stickers, and the stat for completing it.
 class StickerCollectBuffSlot : public Component {
     COMPONENT(StickerCollectBuffSlot, txt_title, abilSlot, slots, obj_collect, obj_stat_enable)
 
@@ -140,7 +140,7 @@ private:
 
 LIST_ADAPTER(StickerCollectListAdapter, Shared<const tc_sticker_collect>, StickerCollectBuffSlot);
 
-// The tab of a category: how much of it is filled, and a red dot while a sticker can be added.
+// The tab of a category, with its progress and a badge if a sticker can be added.
 class StickerCategoryTab : public Component {
     COMPONENT(StickerCategoryTab, txt_name, txt_collect, obj_pipmark)
 
@@ -167,7 +167,7 @@ private:
 
 // ---- The exchange ----
 
-// The loose copies that no collection has a place for. The server breaks down exactly these.
+// Free copies that no collection needs any more. The server exchanges exactly these.
 static std::vector<Reward> SpareStickers() {
     Records<StickerCollectInfo> collections(User().stickerCollectInfos.begin(), User().stickerCollectInfos.end());
     std::vector<Reward> spare;
@@ -178,7 +178,7 @@ static std::vector<Reward> SpareStickers() {
     return spare;
 }
 
-// Breaks spare stickers down into points, and exchanges points for a random sticker.
+// Exchanges spare stickers for points, and points for a random sticker.
 class ChangeStickerPopup : public UIBase {
     COMPONENT(ChangeStickerPopup, scrollView, obj_none, slot, txt_count, btn_decompose)
     ACTIONS(ChangeStickerPopup, OnClickDecomposition, OnClickChange)
@@ -224,7 +224,7 @@ void ChangeStickerPopup::Refresh() {
 
 // ---- The book ----
 
-// The sticker book: a grid of all stickers, and for each category the collections into which they are stuck.
+// The sticker book: a grid of all stickers, and the collections of each category.
 class StickerPopup : public UIBase {
     COMPONENT(StickerPopup, toggles, stickerScroll, collectScroll)
     ACTIONS(StickerPopup, OnChangeCategory, OnClickChangeSticker, OnClickStatList)

@@ -4,7 +4,7 @@
 #include "game/core/util/TextPattern.h"
 #include "game/ui/widgets/RewardSlot.h"
 
-// Shows the battlefield's tally of time, clears and rewards as it runs, and starts it anew.
+// Shows the time, the cleared stages and the rewards since the last reset, and has a button to reset them.
 class TotalStageRewardPopup : public UIBase {
     COMPONENT(TotalStageRewardPopup, txt_timer, txt_clear_stage, mRewardScroll, txt_empty)
     ACTIONS(TotalStageRewardPopup, OnClickReset)
