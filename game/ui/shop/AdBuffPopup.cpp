@@ -1,4 +1,4 @@
-// The buffs that advertisements start: their sign in the lobby, their cards, and the list of all buffs that run.
+// The buffs from advertisements: the icon in the lobby, the popup to activate them, and the list of all active buffs.
 #include "engine/ui/UiLayout.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
@@ -34,7 +34,7 @@ std::vector<RunningBuff> RunningAdBuffs() {
     return running;
 }
 
-// The buffs from advertisements, then the buffs from subscriptions. Each is listed once.
+// Active buffs from advertisements and then those from subscriptions, without repetitions.
 std::vector<RunningBuff> AllRunningBuffs() {
     auto running = RunningAdBuffs();
     for (auto& subscription : User().billingInfo.subscriptionInfos) {
@@ -51,7 +51,7 @@ std::vector<RunningBuff> AllRunningBuffs() {
 
 // ---- The sign ----
 
-// Lit while any advertisement's buff runs. The heroes' stats follow the buffs by themselves (PlayerAttributeController).
+// The icon in the lobby, which lights up while a buff from an advertisement is active.
 class AdBuffMainChecker : public Component {
     COMPONENT(AdBuffMainChecker, obj_active, obj_deactive, isActiveSkipAD)
 
@@ -68,13 +68,14 @@ private:
     }
 
     Ref<Object> obj_active, obj_deactive;
-    // Keeps the sign lit.
+    // If set, the icon is always lit.
     bool isActiveSkipAD = false;
 };
 
 // ---- The cards ----
 
-// The card of the buff that its template names. Its advertisement can be watched while the buff runs, too.
+// A buff that the player can activate with an advertisement. That also works while it is active, to extend it. The
+// template names the buff.
 class AdBuffSlot : public Component {
     COMPONENT(AdBuffSlot, buff_tid, img_icon, txt_name, txt_desc, txt_minute, txt_remain_time, obj_active, obj_pipmark,
               btn_ad)
@@ -115,7 +116,7 @@ void AdBuffSlot::RefreshState() {
     obj_pipmark->SetActive(!runs && canWatch);
 }
 
-// The small window that holds the cards.
+// The popup with the buffs that can be activated.
 class AdBuffPopup : public UIBase {
     COMPONENT(AdBuffPopup)
     ACTIONS(AdBuffPopup, OnClickBuffInfos)
@@ -126,7 +127,7 @@ public:
 
 // ---- The list ----
 
-// One running buff, with the time that it has left.
+// An active buff with its remaining time.
 class BuffInfoSlot : public Component {
     COMPONENT(BuffInfoSlot, slot, txt_name, txt_desc, txt_remain_time)
 
@@ -148,7 +149,7 @@ private:
 
 LIST_ADAPTER(BuffInfoListAdapter, RunningBuff, BuffInfoSlot);
 
-// Lists every running buff, those of subscriptions included.
+// Lists all active buffs, including those from subscriptions.
 class BuffInfosPopup : public UIBase {
     COMPONENT(BuffInfosPopup, scrollView, obj_empty)
     ACTIONS(BuffInfosPopup, Refresh)

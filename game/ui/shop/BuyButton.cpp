@@ -15,7 +15,7 @@ std::string PriceLabel(const tc_shop_billing& product) {
 }
 
 void BuyProduct(const tc_shop_billing& product) {
-    // The shop's advertisement always pays the product that its row names, so no other product may start it.
+    // The advertisement always pays the product named in its table row, so it can't be used for another one.
     auto ad = TableMgr::Get<tc_ad_reward>(eAdRewardType::daily_package);
     if (product.IsForAdvertisement() && ad && ad->VALUE == product.PRODUCT_ID)
         return AppManager::I().RewardAd(eAdRewardType::daily_package, 0);

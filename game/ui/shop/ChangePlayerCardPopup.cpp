@@ -5,7 +5,7 @@
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"
 
-// Lists the spare cards of heroes who can't break their limit any more, and exchanges them all at once.
+// Lists the spare cards of heroes whose limit break is complete, and exchanges them all at once.
 class ChangePlayerCardPopup : public UIBase {
     COMPONENT(ChangePlayerCardPopup, scrollView, txt_count)
     ACTIONS(ChangePlayerCardPopup, OnClickChange)

@@ -39,7 +39,7 @@ void HottimeBuffChecker::OnStart() {
     Refresh();
 }
 
-// The old list stays until the reply is there, so that the sign doesn't blink with every wave.
+// The old list stays until the reply arrives, so that the icon doesn't flicker.
 void HottimeBuffChecker::SetBuffInfo() {
     mAskedOn = TimeManager::I().GetServerTime().Date();
     auto call = Network::SendGetTodayHottimeBuff();
@@ -60,7 +60,7 @@ void HottimeBuffChecker::Refresh() {
 
 // ---- Today's list ----
 
-// One bonus of the day: its stat, its value and its hours.
+// One of the day's bonuses, with its stat, its value and its hours.
 class HottimeBuffSlot : public Component {
     COMPONENT(HottimeBuffSlot, img_icon, txt_stat_name, txt_value, txt_time, obj_active)
 
@@ -81,7 +81,7 @@ private:
     Ref<Object> obj_active;
 };
 
-// Shows the weekday and its hot times.
+// Shows the weekday and its bonuses.
 class HottimeBuffTooltipPopup : public UIBase {
     COMPONENT(HottimeBuffTooltipPopup, txt_dow, txt_empty, slots)
 

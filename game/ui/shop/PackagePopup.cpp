@@ -4,7 +4,7 @@
 #include "game/ui/shop/ShopCards.h"
 #include "game/userdata/client/UserState.h"
 
-// Offers one product. Either its template names the product, or whoever opens it does.
+// Offers a single product, which is named by the template or by the caller of SetPackagePopup.
 class PackagePopup : public UIBase {
     COMPONENT(PackagePopup, product_id, packageSlot)
     ACTIONS(PackagePopup, SetPackagePopup)

@@ -8,7 +8,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// One step of the track, with a gauge that fills from the points of the step before to its own.
+// One reward, with a gauge for the points between the previous reward and this one.
 class LimitSummonRewardSlot : public Component {
     COMPONENT(LimitSummonRewardSlot, slot, img_gauge, txt_point)
 

@@ -13,7 +13,7 @@
 
 static constexpr auto summonType = eSummonType::limit_player;
 
-// Null for an event that features no hero.
+// The featured hero; null if the event features a butler.
 static Shared<const tc_player> HeroOf(int eventTid) {
     auto event = TableMgr::Get<tc_rate_up_summon>(eventTid);
     return event && event->SummonType() == summonType ? TableMgr::Get<tc_player>(event->SUMMON_TID) : nullptr;

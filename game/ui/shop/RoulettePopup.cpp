@@ -19,8 +19,8 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/records/RewardCalls.h"
 
-// A wheel of prizes that an advertisement spins, a few times a day. The server draws the prize and grants it; the popup
-// then runs its marker around the wheel and stops it there. It can't be closed during a spin.
+// A wheel of fortune that can be spun for an advertisement a few times a day. The server chooses and grants the prize,
+// and then the wheel stops there. The popup can't be closed during a spin.
 class RoulettePopup : public UIBase {
     COMPONENT(RoulettePopup, slots, obj_select, obj_needle, prizeSlot, txt_desc, text_wait, obj_wait, obj_done,
               obj_ready, obj_pipmark, btn_spin, animator, confetti, radius, tickSound)
@@ -46,7 +46,7 @@ private:
     bool IsSpinning() const { return !isPossibleBackBtnEvent; }
     static bool MustWait() { return TimeManager::I().GetUnixServerTime() < User().roulette_time; }
 
-    // The wheel. Fields count clockwise from the top; `radius` is the distance of their prizes from the hub.
+    // The wheel. Its fields are counted clockwise from the top. `radius` is the distance of the prizes from the centre.
     Ref<Repeater> slots;
     Ref<Object> obj_select, obj_needle;
     Ref<Animator> animator;
@@ -54,7 +54,7 @@ private:
     float radius = 0;
     std::string tickSound;
 
-    // The prize under the marker.
+    // The prize in the field that is marked now.
     Ref<RewardSlot> prizeSlot;
     Ref<Text> txt_desc;
 
@@ -134,7 +134,7 @@ Task<> RoulettePopup::Spin(int target, Shared<RewardResult> rewards) {
     animator->Play("REWARD");
     confetti->Play();
     SoundManager::I().PlayUIOneShot(SOUND::enchant_success);
-    // The popup stays blocked until the prize is shown: closing it now would swallow the reward popup.
+    // Closing the popup before this point would also close the popup with the reward.
     co_await Delay(1000);
     isPossibleBackBtnEvent = true;
     animator->Play("IDLE");

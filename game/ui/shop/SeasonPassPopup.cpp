@@ -42,7 +42,7 @@ StepState StateOf(const tc_season_pass_reward& level, const UserSeasonPassInfo& 
     return StepStateOf(progress.pass_point >= level.NEED_POINT, std::ranges::count(claimed, level.REWARD_STEP) > 0);
 }
 
-// The first level with something to claim, or else the first that isn't reached.
+// The first level with a reward to claim or, if there is none, the first level that isn't reached yet.
 int NextGoal(const std::vector<Level>& levels, const UserSeasonPassInfo& progress) {
     auto goal = std::ranges::find_if(levels, [&](auto& level) {
         auto waits = [&](bool isFree) {
@@ -57,7 +57,7 @@ int NextGoal(const std::vector<Level>& levels, const UserSeasonPassInfo& progres
 
 // ---- One level ----
 
-// The points that a level needs, on the track between its free and its paid reward.
+// One level, with the points that it needs between its free and its paid reward.
 class SeasonPassSlot : public Component {
     COMPONENT(SeasonPassSlot, txt_need_point, obj_reached, freeRewardSlot, paidRewardSlot)
 
@@ -90,8 +90,7 @@ void SeasonPassSlot::SetInfo(const Level& level) {
 
 // ---- The page ----
 
-// The page of one pass: its banner, the button that opens its paid side, and its levels with a free and a paid reward
-// each.
+// The page of one pass: its banner, the button to buy it, and its levels with one free and one paid reward each.
 class SeasonPassSubPopup : public Component {
     COMPONENT(SeasonPassSubPopup, txt_name, txt_desc, txt_date, txt_point_name, txt_my_point, txt_worth, obj_worth,
               obj_buy, obj_bought, obj_paid_lock, rewardSlot, img_banner, btn_rewardall, scrollView)
@@ -100,8 +99,8 @@ class SeasonPassSubPopup : public Component {
 public:
     using Needs = RectTransform;
 
-    // Draws the pass with the player's progress. `running` is its period, or null for a permanent pass. The levels keep
-    // their scroll position unless it is another pass than before.
+    // Shows a pass with the player's progress. `running` is its period, or null for a permanent pass. The scroll
+    // position is kept unless this is another pass than before.
     void ChangePassInfo(const Shared<const tc_season_pass>& pass, const Shared<SeasonPassInfo>& running);
 
     void OnClickSeasonPassRewardAll();
@@ -117,7 +116,7 @@ private:
     Ref<Image> img_banner;
     Ref<BuyButton> obj_buy;
     Ref<Object> obj_worth, obj_bought, obj_paid_lock;
-    // The paid reward of the last level, as a preview.
+    // Shows the paid reward of the last level.
     Ref<StepRewardSlot> rewardSlot;
     Ref<Button> btn_rewardall;
     Ref<SeasonPassSlotListAdapter> scrollView;
@@ -197,7 +196,7 @@ Shared<SeasonPassInfo> RunningInfo(const Pass& pass) {
     return Find(UserDataManager::I().seasonPassInfos, [&](auto& info) { return info->pass_tid == pass->PASS_TID; });
 }
 
-// Both sides of every level are claimed.
+// Whether all free and paid rewards have been claimed.
 bool IsFinished(const Pass& pass) {
     auto progress = FindHeld<UserSeasonPassInfo>(User(), pass->PASS_TID);
     auto levels = std::ranges::count_if(TableMgr::GetAllList<tc_season_pass_reward>(),
@@ -210,7 +209,8 @@ bool HasReward(const Pass& pass) {
     return PipmarkRules::CheckSeasonPass(pass->PASS_TID);
 }
 
-// The permanent and the running passes of a main category. With "sp_hide", none once all of them are finished.
+// The permanent and running passes of a main category. If the constant "sp_hide" is set, the list is empty once all of
+// them are finished.
 std::vector<Pass> PassesOf(int category) {
     std::vector<Pass> passes;
     for (auto& pass : TableMgr::GetAllList<tc_season_pass>()) {
@@ -243,8 +243,8 @@ private:
     Ref<Object> objPipmark;
 };
 
-// The season passes: main categories along the top, the passes of the chosen one at the side, and the chosen pass's page.
-// It asks the server which passes run whenever it opens, and shows nothing until it knows.
+// The season passes. Main categories are at the top, their passes at the side, and the chosen pass beside them. The
+// list of running passes is loaded whenever the popup is shown, which stays empty until then.
 class SeasonPassPopup : public UIBase {
     COMPONENT(SeasonPassPopup, popup, mainCategory, obj_pipmark, categories, subPopup, getAllSeasonPassReward)
     ACTIONS(SeasonPassPopup, OnChangeMainCategory, OnClickCategory)
@@ -266,7 +266,7 @@ private:
     void ShowPasses(const std::vector<Pass>& passes);
 
     Ref<Object> popup, getAllSeasonPassReward;
-    // Both by the CATEGORY of passes.
+    // Indexed by the CATEGORY of passes.
     std::vector<Ref<Toggle>> mainCategory;
     std::vector<Ref<Object>> obj_pipmark;
     Ref<Repeater> categories;
@@ -291,7 +291,7 @@ Task<> SeasonPassPopup::Initialize() {
     if (!call) co_return CloseUI();
     Refresh();
     UserState::Changed.Add(shown, [this] { Refresh(); });
-    // Periods end at midnight, and the daily refresh doesn't say which passes run next.
+    // Passes end at midnight, and the daily refresh doesn't tell which new ones begin.
     GlobalEvent::MidnightRefreshCallback.Add(shown, [] { Network::SendGetSeasonPassInfo(); });
 }
 

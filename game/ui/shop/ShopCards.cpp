@@ -92,7 +92,8 @@ static Reward FirstReward(const tc_shop& goods) {
     return rewards.empty() ? Reward{} : Reward::Of(rewards.front());
 }
 
-// What is left of the limit, whatever the player can pay. Without a limit, as many as the player can pay.
+// The rest of the purchase limit, even if the player can't pay for that many. Without a limit, the number that the
+// player can pay for.
 static int64_t MostToBuy(const tc_shop& goods) {
     constexpr int mostAtOnce = 100'000;
     if (goods.BUY_LIMIT > 0) return goods.BUY_LIMIT - goods.Bought(User().buyLimitInfos);

@@ -1,4 +1,4 @@
-// The shop, and those of its pages that are more than a list of one category.
+// The shop, and its pages that do more than list the products of a category.
 #include "game/battle/scene/StageInfoExtension.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
@@ -14,14 +14,14 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/BillingExtension.h"
 
-// The shop's screen. Other screens open its tabs by number, so the template must keep their order.
+// Other screens open the shop's tabs by their numbers, so their order in the template must not change.
 class ShopPopup : public TabbedScreen {
     COMPONENT(ShopPopup)
 };
 
 // ---- Recommended packages ----
 
-// The package that helps with what the player lacks in the fight, then those that the server recommends.
+// First the package that helps with the current stage, then those recommended by the server.
 class RecommendShopPopup : public ShopBillingSubPopup {
     COMPONENT(RecommendShopPopup)
 
@@ -41,7 +41,7 @@ private:
 
 // ---- Weekly and monthly packages ----
 
-// Showing this list puts out the dot that each new month lights, also when the month begins while it is shown.
+// Each new month lights a badge for this page. Showing the page clears it, even if the month begins meanwhile.
 class WeeklyShopSubPopup : public ShopBillingSubPopup {
     COMPONENT(WeeklyShopSubPopup)
 
@@ -52,7 +52,7 @@ private:
         ReportSeen();
     }
     static void ReportSeen() {
-        // The reply doesn't carry the date.
+        // The reply doesn't contain this date.
         User().monthlyPackageCategoryOpenDate = TimeManager::I().GetUnixServerTime();
         UserState::MarkChanged();
         Network::SendUpdateMonthlyPackageOpenDate();
@@ -61,8 +61,8 @@ private:
 
 // ---- Stage packages ----
 
-// The packages of the stages that were cleared, and the next one. Those that the player sees for the first time are
-// reported to the server, and keep a dot until the page is left.
+// The packages for cleared stages and the next one. Packages that the player sees for the first time are reported to
+// the server, and keep a badge until the page is closed.
 class StageShopBillingSubPopup : public ShopBillingSubPopup {
     COMPONENT(StageShopBillingSubPopup)
 
@@ -112,7 +112,7 @@ void StageShopBillingSubPopup::ReportReachedPackages() {
 
 // ---- Diamonds ----
 
-// Lists only what can still be bought.
+// Leaves out products that are sold out.
 class DiaShopSubPopup : public ShopBillingSubPopup {
     COMPONENT(DiaShopSubPopup)
 
@@ -126,7 +126,7 @@ private:
 
 // ---- Purchase days ----
 
-// The reward for one more day with a purchase.
+// The reward for a number of days with a purchase.
 class PaymentEventSlot : public Component {
     COMPONENT(PaymentEventSlot, txt_day, rewardSlot, obj_active, obj_complete, obj_lock)
     ACTIONS(PaymentEventSlot, OnClickPaymentReward)
@@ -158,7 +158,7 @@ void PaymentEventSlot::SetInfo(const Shared<const tc_payment_event>& day) {
     obj_complete->SetActive(state == StepState::Claimed);
 }
 
-// Counts the days on which the player has bought something. Their rewards are claimed in order.
+// Shows on how many days the player has bought something, and the rewards for them, which are claimed in order.
 class PaymentEventManager : public Component {
     COMPONENT(PaymentEventManager, txt_payment_day, slots)
 

@@ -13,13 +13,13 @@
 
 // ---- Banners ----
 
-// The banner of a featured product. A tap opens the product's card.
+// The banner of a featured product. A tap opens the product.
 class SnapPanel : public Component {
     COMPONENT(SnapPanel, img_banner, txt_package_name, txt_price, obj_sold_out)
     ACTIONS(SnapPanel, OnClickPanel)
 
 public:
-    // Hides when the tables have no such banner, or no product for it.
+    // Hides itself if the tables have no banner with this index, or no product for it.
     void SetSnapPanel(int imageIndex);
     void OnClickPanel();
 
@@ -47,13 +47,13 @@ void SnapPanel::OnClickPanel() {
     if (popup) popup->Call("SetPackagePopup", mProduct->PRODUCT_ID);
 }
 
-// Two fixed banners, and between them one whose pages the player turns.
+// Two fixed banners, with one between them that has several pages.
 class SpecialShopSubPopup : public Component {
     COMPONENT(SpecialShopSubPopup, LEFT_IMG_IDX, RIGHT_IMG_IDX, panel_left, panel_right, panel_page, obj_paging, dots)
     ACTIONS(SpecialShopSubPopup, TurnPage)
 
 public:
-    // Forwards or back by so many pages; the first page follows the last.
+    // Turns by this number of pages, back if it is negative. The first page follows the last.
     void TurnPage(int by);
 
 private:
@@ -68,7 +68,7 @@ private:
     int mPage = 0;
 };
 
-// The pages are numbered from 0 and end at the first gap.
+// Pages are numbered from 0 without gaps.
 int SpecialShopSubPopup::CountPages() {
     int count = 0;
     while (TableMgr::Get<tc_shop_special_banner>(count)) ++count;
@@ -98,12 +98,12 @@ void SpecialShopSubPopup::Refresh() {
 
 // ---- Subscriptions ----
 
-// One reward of a subscription: the one paid at once, or the one paid every day.
+// A reward of a subscription, which is paid once or every day.
 class SubscriptionRewardLine : public Component {
     COMPONENT(SubscriptionRewardLine, rewardSlot, txt_amount)
 
 public:
-    // Type 0 hides the line.
+    // The line is hidden if the type is 0.
     void SetInfo(int type, int subType, int64_t amount) {
         SetActive(type > 0);
         if (type > 0) rewardSlot->SetInfo(Reward{eRewardMainType(type), subType});
@@ -115,7 +115,7 @@ private:
     Ref<Text> txt_amount;
 };
 
-// The card of a subscription: what it pays and for how many days, and while it runs, the time that is left.
+// A subscription with its rewards and its length or, while it is active, the remaining time.
 class SubscriptionPackageSlot : public PackageSlot {
     COMPONENT(SubscriptionPackageSlot, obj_active, txt_remain_time, obj_paid, obj_daily, txt_subscription)
     ACTIONS(SubscriptionPackageSlot, OnExpired)
@@ -149,7 +149,8 @@ void SubscriptionPackageSlot::ShowContents(const tc_shop_billing& product) {
         (*txt_subscription)->text = row ? LocalizeHelper::Format("유효기간 {0}일", terms.SUBS_DAY) : "";
 }
 
-// A subscription offered outside the shop. Its template names the product, and it follows the player's state by itself.
+// A subscription offered outside the shop. The template names the product. It updates itself when the player's state
+// changes.
 class SubscriptionPackageSimpleSlot : public SubscriptionPackageSlot {
     COMPONENT(SubscriptionPackageSimpleSlot, product_id)
 

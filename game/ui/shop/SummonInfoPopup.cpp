@@ -11,7 +11,7 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
 
-// A thing of a tier's box, with its share within that box.
+// An item that can be drawn, with its chance within its tier.
 class SummonProbInfoSlot : public Component {
     COMPONENT(SummonProbInfoSlot, rewardSlot, txt_tier_prob)
 
@@ -29,13 +29,13 @@ private:
     Ref<Text> txt_tier_prob;
 };
 
-// A tier with its chance and all that it can bring.
+// A tier with its chance and all its items.
 class SummonProbSlot : public Component {
     COMPONENT(SummonProbSlot, txt_total_prob, things, obj_ruzaz_stone, txt_ruzaz_stone)
 
 public:
     void SetInfo(const tc_summon::Tier& tier);
-    // The stones that come with each butler of the tier; nothing for null.
+    // Shows the stones that come with each butler of this tier, or hides them for null.
     void ShowBonus(const tc_const* stones);
 
 private:
@@ -61,14 +61,14 @@ void SummonProbSlot::ShowBonus(const tc_const* stones) {
     if (stones) txt_ruzaz_stone->text = UICommonMethod::GetResourceUnit(BigInteger(stones->VALUE));
 }
 
-// A kind of summon level by level: the chances at each, and the reward for reaching it. Rewards are claimed in order.
+// The chances at each level of a kind of summon, and the rewards for reaching the levels, which are claimed in order.
 class SummonInfoPopup : public UIBase {
     COMPONENT(SummonInfoPopup, txt_title, txt_lv, txt_item_name, mRewardScroller, rewardSlot, obj_bonus_info_text,
               obj_zirev_info, obj_reward, obj_receive, obj_pipmark, obj_current, btn_claim)
     ACTIONS(SummonInfoPopup, OnClickPrev, OnClickNext, OnClickReward)
 
 public:
-    // Begins at the lowest level whose reward waits, or else at the player's.
+    // Begins with the first level whose reward can be claimed or, if there is none, with the player's level.
     void SetInfo(eSummonType type, int rateUpTid);
     void OnClickPrev() { TurnTo(lv - 1); }
     void OnClickNext() { TurnTo(lv + 1); }
@@ -139,7 +139,7 @@ void SummonInfoPopup::SetProbInfo() {
     if (!level) return;
     auto event = TableMgr::Get<tc_rate_up_summon>(mRateUpTid);
     auto tiers = level->Tiers(event.get());
-    // The highest tiers of a rate-up are its event's: without that, nothing true can be said of them.
+    // In a rate-up summon, the event decides the items of the highest tiers. Without an event these tiers are left out.
     if (summonType == eSummonType::limit_player && !event)
         std::erase_if(tiers, [this](auto& tier) { return tier.tier == 7 || (tier.tier == 6 && mRateUpTid != 0); });
     txt_lv->text = fmt::format("Lv.{}", lv);

@@ -18,8 +18,8 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
 
-// The card of one kind of summon: the best that it can bring at the player's level, its chances, its level with the
-// reward that waits, and its buttons. The first hero and the first butler are a gift, with a button of its own.
+// The card of one kind of summon: its best items, its chances, the player's summon level with its reward, and the
+// buttons to draw. The first hero and the first butler are free and have a button of their own.
 class SummonSlot : public Component {
     COMPONENT(SummonSlot, txt_title, prizes, chances, levelBar, buttons, obj_have_reward, btn_tutorial)
     ACTIONS(SummonSlot, OnClickReward, OnClickTutorialSummon, OnClickShowSummonInfoPopup)
@@ -43,7 +43,7 @@ private:
     eSummonType summonType{};
 };
 
-// A few things of the highest tiers, the best first.
+// A few items of the highest tiers, the best first.
 static std::vector<Reward> BestOf(const std::vector<tc_summon::Tier>& tiers) {
     constexpr size_t most = 5;
     std::vector<Reward> best;
@@ -56,7 +56,8 @@ static std::vector<Reward> BestOf(const std::vector<tc_summon::Tier>& tiers) {
     return best;
 }
 
-// No reply says whether the gift was taken. It waits until the first draw, and beyond that while its card isn't owned.
+// Whether the free draw is still available. The server doesn't tell, so it is offered before the first draw, and after
+// that until the player owns its card.
 static bool GiftWaits(const SummonInfo& progress) {
     bool isHero = progress.type == eSummonType::player;
     if (!isHero && progress.type != eSummonType::ruzaz) return false;
@@ -85,13 +86,13 @@ void SummonSlot::ShowChances(const std::vector<tc_summon::Tier>& tiers) {
     });
 }
 
-// Where the player summons: a tab for each kind that has opened to him, and the card of the chosen one.
+// The summon screen, with a tab for each kind that the player has unlocked and the card of the chosen kind.
 class SummonPopup : public UIBase {
     COMPONENT(SummonPopup, toggles, locks, resourceSlot, summonSlot, rateUpSlot, obj_rateup_player)
     ACTIONS(SummonPopup, Shortcut, ChangeCategory)
 
 public:
-    // Opens a tab, unless that is locked.
+    // Does nothing if the tab is locked.
     void Shortcut(int index);
     void ChangeCategory(int index);
 
@@ -119,7 +120,7 @@ private:
     Ref<ResourceSlotInfos> resourceSlot;
     Ref<SummonSlot> summonSlot;
     Ref<RateUpSummonSlot> rateUpSlot;
-    // The rate-up tab, which is there only while a hero is featured.
+    // This tab is only shown while an event features a hero.
     Ref<Object> obj_rateup_player;
 
     int category = 0;

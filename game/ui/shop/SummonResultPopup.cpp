@@ -16,19 +16,19 @@
 
 namespace {
 
-// From this tier on a result keeps its glow, and the reveal lingers on it.
+// Results of this tier or above keep their glow, and are shown a little longer before the next one appears.
 constexpr int rareTier = 5;
 
-// What one place of the grid shows.
+// The content of one slot.
 struct Drawn {
     Reward reward;
-    // Copies of a hero, by the picture of his card.
+    // Copies of a hero are shown as cards.
     bool isCard = false;
 
     bool IsNewHero() const { return reward.kind == eRewardMainType::player && !isCard; }
 };
 
-// The draws in the server's order. Heroes who are new come before them, and each takes one copy from his draw.
+// The results in the order in which they are shown. New heroes come first, each taking one copy from his draw.
 std::vector<Drawn> InOrderOfReveal(const SummonResult& result) {
     bool isOfHeroes = SummonInfoExtension::GetSummonInfoType(result.type) == eSummonType::player;
     std::vector<Drawn> order;
@@ -53,7 +53,7 @@ std::vector<Drawn> InOrderOfReveal(const SummonResult& result) {
 
 }  // namespace
 
-// Hides its object at the end of the animation that it stands beside.
+// Hides its object at the end of the animation.
 class SummonResultSlotAnimator : public Component {
     COMPONENT(SummonResultSlotAnimator)
     ACTIONS(SummonResultSlotAnimator, End)
@@ -62,7 +62,7 @@ public:
     void End() { SetActive(false); }
 };
 
-// One result, which appears with a flash in the colour of its tier. It isn't painted while it is scrolled out of sight.
+// One result, which appears with a flash in the colour of its tier. It isn't drawn while it is out of view.
 class SummonResultSlot : public Component, public Dressed {
     COMPONENT(SummonResultSlot, rewardSlot, img_first, obj_effect, obj_rare)
 
@@ -101,9 +101,9 @@ Look SummonResultSlot::Dress() {
     return {.tint = {1, 1, 1, isInSight ? 1.f : 0.f}};
 }
 
-// The show of a summon. A crystal ball takes the colour of the best draw and bursts, new heroes step forward one by one,
-// and the results fill the grid, one in each frame; a tap cuts the first two short. The automatic repeat buys the same
-// again after each show. All of that is one task, which ends when the screen is hidden or the next result comes.
+// Shows the results of a summon. A crystal ball in the colour of the best result bursts, new heroes appear one by one,
+// and then the results fill the grid. A tap shortens the first two parts. The automatic repeat buys the same summon
+// again afterwards. All this is a single task, which ends when the popup is hidden or the next results arrive.
 class SummonResultPopup : public UIBase {
     COMPONENT(SummonResultPopup, tierColors, resourceSlot, scrollView, grid, resultSlot, buttons, levelBar,
               txt_result_title, obj_blur, animator_result, img_light, sparks, obj_new_hero, img_hero, txt_hero,
@@ -128,7 +128,7 @@ private:
     Task<> BuildUp(int bestTier, bool isSpecial);
     Task<> Introduce(Reward hero);
     Task<> FillGrid(std::vector<Drawn> order);
-    // Ends early when the player taps.
+    // Waits, but ends early if the player taps.
     Task<> Linger(int milliseconds);
     SummonResultSlot& SlotAt(size_t index);
 
@@ -136,7 +136,7 @@ private:
     Ref<ResourceSlotInfos> resourceSlot;
     Ref<ScrollView> scrollView;
     Ref<Grid> grid;
-    // Never shown itself: a copy of one that is just appearing would keep the size of that moment.
+    // This original stays hidden. A copy made during its animation would have the wrong size.
     Ref<SummonResultSlot> resultSlot;
     Ref<SummonButtons> buttons;
     Ref<SummonLevelBar> levelBar;
@@ -149,7 +149,7 @@ private:
 
     eSummonType summonType{};
     int rateUpTid = 0;
-    // Its copies, made when they are first needed.
+    // The copies of `resultSlot`, created when needed.
     std::vector<Ref<SummonResultSlot>> mSlots;
     Scope mReveal;
     bool mIsSkipped = false;
@@ -202,7 +202,7 @@ void SummonResultPopup::Block(bool isBlocked) {
     isPossibleBackBtnEvent = !isBlocked;
 }
 
-// Up to ten stand large in the middle; more take all the height, and scroll.
+// Up to ten results are shown large in the middle. More fill the whole height and scroll.
 void SummonResultPopup::FitGrid(int count) {
     constexpr float barWidth = 20;
     bool areFew = count <= 10;

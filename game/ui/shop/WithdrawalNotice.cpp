@@ -1,7 +1,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/ui/LocalizeHelper.h"
 
-// The note on withdrawing from a purchase that Korean law asks for. It shows only to those who play in Korean.
+// A notice about withdrawal from a purchase, which Korean law requires. It is only shown in Korean.
 class WithdrawalNotice : public Text {
     COMPONENT(WithdrawalNotice)
 

@@ -53,7 +53,7 @@ Task<> FixedTimeEventGroup::RunShow(Task<> show) {
     try {
         co_await show;
     } catch (...) {
-        // The screen must not stay blocked.
+        // The screen must be unblocked in spite of the error.
         LogFailure(Path());
     }
     SetPlaying(false);

@@ -10,12 +10,12 @@
 using AlphabetWord = Shared<const tc_alphabet_event_reward>;
 using ResourceInfoExtension::GetAmount;
 
-// Letters count from 1 for A.
+// Letters are numbered from 1 for A.
 static eSubTypeResource Letter(int number) {
     return eSubTypeResource(int(eSubTypeResource::fixed_time_event_alphabet_coin) + number);
 }
 
-// One or two words, and the reward for their letters. The server decides whether it can be claimed.
+// One or two words, and the reward for collecting their letters. The server decides whether it can be claimed.
 class AlphabetEventSlot : public Component {
     COMPONENT(AlphabetEventSlot, alphabetLine1, alphabetLine2, rewards, txt_count, btn_reward)
     ACTIONS(AlphabetEventSlot, OnClickReward)
@@ -52,7 +52,7 @@ void AlphabetEventSlot::SetInfo(const AlphabetWord& row) {
     btn_reward->SetText(tc->IsUsedUp(claims) ? "수령 완료" : "받기");
 }
 
-// A letter is grey until the player has as many of it as both words need together.
+// A letter is grey until the player has enough of it for both words.
 void AlphabetEventSlot::ShowWord(Repeater& line, std::vector<int> word) {
     std::erase_if(word, [](int number) { return number <= 0; });
     line.SetActive(!word.empty());
@@ -66,7 +66,7 @@ void AlphabetEventSlot::ShowWord(Repeater& line, std::vector<int> word) {
     });
 }
 
-// A letter that the player owns. A tap asks how many of it to turn into coins.
+// A letter that the player owns. A tap asks how many copies to exchange for coins.
 class AlphabetSlot : public Component {
     COMPONENT(AlphabetSlot, slot, txt_count)
     ACTIONS(AlphabetSlot, OnClick)
@@ -97,7 +97,7 @@ void AlphabetSlot::OnClick() {
                         .confirm = [letter = resType](int count) { Network::SendDecomposeAlphabet(letter, count); }});
 }
 
-// The letter collection: words to spell, spare letters to turn into coins, and the shop that takes those coins.
+// The letter event: words to complete, spare letters to exchange for coins, and a shop that takes these coins.
 class FixedTimeEventGroupAlphabet : public FixedTimeEventGroup {
     COMPONENT(FixedTimeEventGroupAlphabet, scrollView, letters, obj_no_letters)
 

@@ -27,7 +27,7 @@ static std::vector<MarbleRow> RowsOf(MarbleKind kind) {
     return rows;
 }
 
-// The reward for a number of laps or of rolls.
+// The reward for a number of laps or of throws.
 class MarbleMilestoneSlot : public Component {
     COMPONENT(MarbleMilestoneSlot, mFinishTargetLabel, mRewardSlots)
 
@@ -57,7 +57,7 @@ void MarbleMilestoneSlot::SetInfo(const MarbleRow& row) {
     });
 }
 
-// One square of the board: its prize, or a flag where there is none.
+// A square of the board, with its prize or a flag.
 class MarbleNode : public Component {
     COMPONENT(MarbleNode, NodeReward, obj_no_prize)
 
@@ -74,8 +74,8 @@ private:
     Ref<Object> obj_no_prize;
 };
 
-// The board game. A roll spins a wheel until the server has answered, turns it to the number that was rolled, and walks
-// the pawn square by square around the board. Only then are the prize and the new counts shown.
+// The board game. The wheel spins until the reply arrives and then stops at the number. The pawn moves there square by
+// square, and only then are the prize and the new counts shown.
 class FixedTimeEventGroupMarble : public FixedTimeEventGroup {
     COMPONENT(FixedTimeEventGroupMarble, mRewards, mMarblePlayer, mPawnFigure, mControls, mBtnRollDice, obj_ads,
               mRouletteAniObj, mRouletteTF, mFinishCntLabel, mUseDiceCntLabel, mFinishRewardNodes, mUseDiceRewardNodes,
@@ -110,15 +110,16 @@ private:
     Ref<MarbleMilestoneListAdapter> mFinishRewardNodes, mUseDiceRewardNodes;
     std::vector<Ref<PackageSlot>> mPackageSlot;
 
-    // Seconds and degrees. The wheel's angle for each number lies beyond a full turn, so that it never turns back.
+    // Times in seconds, angles in degrees. The angles for the numbers are above 360, so that the wheel never turns
+    // back.
     float mRoulettePlayMinTime = 2, mRouletteSpeed = 300, mRouletteTargetRollTime = 1, mRouletteResultShowTime = 1;
     std::vector<float> mTargetAngles;
     float mMoveTime = 0.22f, mHopHeight = 28;
     int mMoveNextNodeDelayFrame = 5;
 
-    // The squares lie along the edge of a grid.
+    // The squares are the edge of a grid.
     int mNodeCount = 1, mColumns = 2, mRows = 2;
-    int mCurNodeIdx = 0;  // where the pawn is drawn
+    int mCurNodeIdx = 0;  // the square on which the pawn is drawn
 };
 
 void FixedTimeEventGroupMarble::OnCreate() {
@@ -134,7 +135,7 @@ void FixedTimeEventGroupMarble::OnCreate() {
     });
 }
 
-// Clockwise from the upper left corner.
+// Squares are numbered clockwise from the upper left corner.
 Vec2 FixedTimeEventGroupMarble::CellOf(int node) const {
     float across = float(mColumns - 1), down = float(mRows - 1), way = float(node % mNodeCount);
     if (way <= across) return {way, 0};
@@ -193,12 +194,12 @@ Task<> FixedTimeEventGroupMarble::Roll(bool use_ads, bool use_ticket) {
     co_await PlayRouletteTargetAngle(roll->diceResult);
     mRouletteAniObj->SetActive(false);
     co_await PlayerMove(roll->diceResult);
-    // A square without a prize brings an empty result.
+    // The result is empty if the square has no prize.
     if (roll->rewardResult && !RewardsToShow(*roll->rewardResult).empty())
         NetLinks::ShowRewardResult(roll->rewardResult);
 }
 
-// Spins until the reply is there and the minimum time has passed, or until the call has failed.
+// Spins until the reply has arrived and the minimum time has passed, or until the call fails.
 Task<> FixedTimeEventGroupMarble::PlayRoulette(Network::SentCall roll) {
     for (float passed = 0; !roll.IsOver() || (roll && passed < mRoulettePlayMinTime); passed += Clock::I().Delta()) {
         mRouletteTF->SetAngles({0, 0, std::fmod(mRouletteTF->Angles().z + mRouletteSpeed * Clock::I().Delta(), 360.f)});

@@ -22,7 +22,7 @@ static int LeftOf(const LotteryPrize& prize) {
     return prize->Left(User().userFixedTimeEventInfo.summonLimitInfos);
 }
 
-// One prize of the lottery, and how many of it can still be won.
+// A prize of the lottery, and how often it can still be won.
 class RandomSummonSlot : public Component {
     COMPONENT(RandomSummonSlot, rewardSlot, txt_name, txt_reward_value, txt_remain_count, obj_sold_out)
 
@@ -47,7 +47,7 @@ private:
 
 LIST_ADAPTER(RandomSummonGridAdapter, LotteryPrize, RandomSummonSlot);
 
-// The lottery. Each draw wins one of the prizes that are left: a balloon swells until it bursts and drops a gift.
+// The lottery. Each draw wins one of the remaining prizes. It is shown by a balloon that bursts and drops a gift.
 class FixedTimeEventGroupRandomSummon : public FixedTimeEventGroup {
     COMPONENT(FixedTimeEventGroupRandomSummon, scrollRect, txt_left, btn_draw, obj_balloon, obj_gift, confetti)
     ACTIONS(FixedTimeEventGroupRandomSummon, OnClickShowSummonPopup)

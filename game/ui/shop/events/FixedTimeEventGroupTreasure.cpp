@@ -18,7 +18,7 @@
 
 using TreasureLevel = Shared<const tc_treasure_event_reward>;
 
-// One place of the map: nothing, a closed chest, an opened chest with its prize, or the treasure.
+// A place on the map: empty, a closed chest, an opened chest with its prize, or the treasure.
 class TreasureSlot : public Component {
     COMPONENT(TreasureSlot, obj_close, obj_open, obj_treasure, rewardSlot, btn_next, sparks)
 
@@ -54,7 +54,7 @@ void TreasureSlot::SetInfo(const tc_treasure_event_reward& level, const FixedTim
     if (isKnown) rewardSlot->SetInfo(Reward::Of(prizes[size_t(prize)]));
 }
 
-// The reward for finding the treasure of a level, marked once the player has received it.
+// The reward for finding the treasure of a level. It is marked after the player has received it.
 class TreasureLevelRewardSlot : public Component {
     COMPONENT(TreasureLevelRewardSlot, txt_level, slots, obj_current)
 
@@ -76,7 +76,7 @@ private:
 
 LIST_ADAPTER(TreasureLevelRewardListAdapter, TreasureLevel, TreasureLevelRewardSlot);
 
-// The prizes in the chests of a level, each as likely as any other.
+// Lists the prizes in the chests of a level, which are all equally likely.
 class TreasureInfoPopup : public UIBase {
     COMPONENT(TreasureInfoPopup, infoSlots)
 
@@ -93,14 +93,14 @@ private:
     Ref<Repeater> infoSlots;
 };
 
-// The quests of the running hunt, which pay its keys.
+// The quests of the current treasure hunt, which pay its keys.
 class TreasureQuestViewer : public QuestViewer {
     COMPONENT(TreasureQuestViewer)
 
 private:
     void OnShow() override {
         category = HuntCategory();
-        // The next hunt may begin while the list is shown.
+        // Another treasure hunt may begin while the list is open.
         UserState::Changed.Add(shown, [this] {
             if (std::exchange(category, HuntCategory()) != HuntCategory())
                 scrollView->SetItems(QuestGroupsOf(category));
@@ -113,7 +113,7 @@ private:
     }
 };
 
-// The treasure hunt. Keys open the chests of a level one by one; the chest with the treasure leads to the next level.
+// The treasure hunt. Each chest costs a key, and finding the treasure opens the next level.
 class FixedTimeEventGroupTreasure : public FixedTimeEventGroup {
     COMPONENT(FixedTimeEventGroupTreasure, txt_treasure_info, slots, scrollView, obj_finished)
     ACTIONS(FixedTimeEventGroupTreasure, OnClickTreasure, OnClickNext, OnClickInfoPopup)
@@ -138,7 +138,8 @@ private:
     Ref<Object> obj_finished;
 
     std::vector<Ref<TreasureSlot>> mPlaces;
-    // The reward level to which the list was last scrolled. Other redraws leave the list where the player put it.
+    // The level to which the list of rewards was last scrolled. Redrawing keeps the scroll position unless the level
+    // changes.
     std::optional<int> mScrolledTo;
 };
 
@@ -162,7 +163,7 @@ void FixedTimeEventGroupTreasure::RefreshGroup(const FixedTimeEventInfo& event) 
         scrollView->ScrollToItem(std::max(Hunt().reward_level - 1, 0));
 }
 
-// The map has three rows, and as many columns as the level's last place needs.
+// The map has three rows. The highest position on the level decides the number of columns.
 void FixedTimeEventGroupTreasure::ShowChests(const tc_treasure_event_reward& level) {
     constexpr int rows = 3;
     int columns = 3;
@@ -177,7 +178,7 @@ void FixedTimeEventGroupTreasure::ShowChests(const tc_treasure_event_reward& lev
     });
 }
 
-// The chest rattles until the server has answered, and then bursts open.
+// The chest shakes until the reply arrives, and then opens.
 Task<> FixedTimeEventGroupTreasure::OpenChest(int place) {
     Ref<TreasureSlot> slot = mPlaces.at(size_t(place));
     auto level = Level();

@@ -6,7 +6,7 @@
 #include "game/ui/widgets/Refuse.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-// The way into the card stage, for a coin or an advertisement, beside the shop that takes the collected cards.
+// The entry to the card stage, for a coin or an advertisement, and the shop that takes the collected cards.
 class FixedTimeEventGroupZedadaCard : public FixedTimeEventGroup {
     COMPONENT(FixedTimeEventGroupZedadaCard, txt_count, obj_ads)
     ACTIONS(FixedTimeEventGroupZedadaCard, OnClickStart, OnClickAds)
@@ -35,7 +35,7 @@ void FixedTimeEventGroupZedadaCard::RefreshGroup(const FixedTimeEventInfo& event
     obj_ads->SetActive(obj_ads->SetOffer(eAdRewardType::event_zedada) && coins <= 0);
 }
 
-// Asked before anything is paid. Tells the player if the answer is no.
+// Checked before the player pays. Returns false after telling the player the reason.
 bool FixedTimeEventGroupZedadaCard::CanEnter() {
     auto* scene = GameSceneManager::Find();
     bool isChanging = scene && scene->IsChangeContent();

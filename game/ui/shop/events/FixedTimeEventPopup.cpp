@@ -37,7 +37,7 @@ void FixedTimeEventPopup::SetBlocked(bool isBlocked) {
     isPossibleBackBtnEvent = !isBlocked;
 }
 
-// An event that ends while the player looks at it keeps its tab, and its page says that it is over.
+// If an event ends while its page is open, the tab stays and the page says that the event is over.
 void FixedTimeEventPopup::ShowTabs() {
     for (int type = 0; auto& tab : eventToggles) {
         auto event = FindFixedTimeEvent(eFixedTimeEventType(type++));
@@ -55,7 +55,7 @@ void FixedTimeEventPopup::Refresh() {
     AppManager::I().OpenMsgBox("진행중인 이벤트가 없습니다.");
 }
 
-// Shows the lobby's event button, the returning player's button, and the mark of a rate-up summon that ends soon.
+// Shows the lobby's buttons for events and for returned players, and a mark if a rate-up summon ends soon.
 class FixedTimeEventChecker : public Component {
     COMPONENT(FixedTimeEventChecker, btn_event, btn_return_user, obj_rateup_summon)
 

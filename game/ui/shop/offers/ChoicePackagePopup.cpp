@@ -35,8 +35,8 @@ private:
     int idx = 0;
 };
 
-// The week's packages whose rewards the player partly picks, one on each tab. The choice is sent to the server before the
-// product is bought. The popup closes when the offer ends.
+// The weekly packages for which the player chooses some of the rewards, one package on each tab. The choice is sent to
+// the server before the purchase. The popup closes when the offer ends.
 class ChoicePackagePopup : public UIBase {
     COMPONENT(ChoicePackagePopup, toggles, txt_desc, txt_chosen, txt_remain_time, tsf_rewards, tsf_choices, btn_buy,
               obj_deactive, obj_soldout)
@@ -133,7 +133,7 @@ void ChoicePackagePopup::OnClickBuy() {
     const auto& choices = TableMgr::GetList<tc_choice_package_reward>(Package().REWARD_GROUP_ID);
     Records<RewardInfo> rewards;
     for (int idx : choosenIdx) rewards.push_back(std::make_shared<RewardInfo>(choices[size_t(idx)]->Rewards().front()));
-    // The player may be on another tab by the time the server has the choice.
+    // This copies the product, because the player may switch to another tab before the reply arrives.
     auto product = TableMgr::Get<tc_shop_billing>(Package().PRODUCT_ID);
     Network::SendChooseChoicePackageReward(std::move(rewards)).Then({this, [product] { BuyProduct(*product); }});
 }

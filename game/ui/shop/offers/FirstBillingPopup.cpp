@@ -3,7 +3,7 @@
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/ui/widgets/RewardSlot.h"
 
-// Shows the bonus for the first purchase, and leads to the shop.
+// Shows the bonus for the first purchase, with a button to the shop.
 class FirstBillingPopup : public UIBase {
     COMPONENT(FirstBillingPopup, slots)
     ACTIONS(FirstBillingPopup, OnClickMove)

@@ -9,8 +9,8 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// The piggy bank: stages fill it with diamonds, and once it is full it can be bought. The popup closes when the bank has
-// been taken or its time is over.
+// The piggy bank. Cleared stages fill it with diamonds, and it can be bought when it is full. The popup closes after
+// the purchase or when the offer ends.
 class HiddenPackagePopup : public UIBase {
     COMPONENT(HiddenPackagePopup, img_icon, icons, txt_dia_before, txt_dia_after, txt_worth, obj_worth, txt_remain_time,
               slider, btn_buy, obj_deactive, obj_filling, obj_full, deactive_msg)
@@ -35,7 +35,7 @@ private:
     Ref<Object> obj_worth, obj_deactive, obj_filling, obj_full;
     std::string deactive_msg = "스테이지에 도전하여 보석을 모으세요!";
 
-    // False for a moment after opening, while numbers and gauge stand at 0.
+    // False for a moment after opening, while the numbers and the gauge show 0.
     bool init = false;
 };
 
@@ -45,7 +45,7 @@ void HiddenPackagePopup::OnShow() {
     shown.Run(CountUp());
 }
 
-// Shows zeros first: numbers and bars animate only from a value that they have already shown.
+// Starts from 0, because numbers and gauges animate only from a value that they have already shown.
 Task<> HiddenPackagePopup::CountUp() {
     init = false;
     SetHiddenPackagePopup();

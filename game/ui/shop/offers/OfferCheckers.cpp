@@ -1,4 +1,4 @@
-// The lobby's buttons for offers, which come and go with them.
+// The lobby's buttons for offers. Each is only shown while its offer is available.
 #include "engine/ui/Image.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
@@ -12,8 +12,8 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
-// Base of the checkers. A checker stays shown and decides whether the button inside it shows: whenever the player's
-// state changes, and when the button's countdown runs out.
+// The base class. The checker itself is always active and shows or hides its button. It checks the offer whenever the
+// player's state changes, and when the button's countdown ends.
 class OfferChecker : public Component {
     COMPONENT(OfferChecker, obj_package, txt_remain_time)
     ACTIONS(OfferChecker, CheckPackage)
@@ -26,13 +26,13 @@ public:
 protected:
     virtual void Check(const UserInfoClient& user) = 0;
 
-    // Shows the button with its countdown if the offer is open and hasn't ended.
+    // Shows the button with a countdown if the offer is open and has not ended.
     void OfferUntil(bool isOpen, int64_t unixEndDate) {
         isOpen = isOpen && TimeManager::I().GetUnixServerTime() < unixEndDate;
         obj_package->SetOffered(isOpen);
         if (isOpen) (*txt_remain_time)->SetEnd(unixEndDate);
     }
-    // Whether the main quest has come to the step that this constant names. True if there is no such constant.
+    // Whether the main quest has reached the step named by a constant; true if there is no such constant.
     static bool HasReachedStep(const UserInfoClient& user, const char* constant) {
         auto step = TableMgr::Get<tc_const>(constant, 0);
         return !step || UserInfoExtension::GetMainQuestStep(user) >= step->VALUE;
@@ -49,7 +49,7 @@ private:
     std::optional<Ref<Countdown>> txt_remain_time;
 };
 
-// The time-limited offers: how many there are, and the time until the last one ends.
+// Time-limited offers: their number, and the time until the last one ends.
 class TimePackageChecker : public OfferChecker {
     COMPONENT(TimePackageChecker, txt_count)
 
@@ -63,7 +63,7 @@ private:
     Ref<Badge> txt_count;
 };
 
-// Offered while one of the week's choice packages isn't bought.
+// Shown until all choice packages of the week have been bought.
 class ChoicePackageChecker : public OfferChecker {
     COMPONENT(ChoicePackageChecker)
 
@@ -76,7 +76,7 @@ private:
     }
 };
 
-// Offered while a step of the relay is left.
+// Shown until the last step of the relay has been taken.
 class RelayPackageChecker : public OfferChecker {
     COMPONENT(RelayPackageChecker)
 
@@ -88,7 +88,7 @@ private:
     }
 };
 
-// Offered while a retention package is left, with a badge once one of them is free.
+// Shown until the player has all retention packages, with a badge if one can be taken for free.
 class RetentionPackageChecker : public OfferChecker {
     COMPONENT(RetentionPackageChecker, obj_pipmark)
 
@@ -102,7 +102,8 @@ private:
     Ref<Object> obj_pipmark;
 };
 
-// The piggy bank, with a badge when it is full. A bank that comes back opens its popup, unless a screen is open.
+// The piggy bank, with a badge when it is full. When it becomes available again, its popup opens, unless another screen
+// is open.
 class HiddenPackageChecker : public OfferChecker {
     COMPONENT(HiddenPackageChecker, img_icon, icons, obj_pipmark, popup_on_active)
 
@@ -114,7 +115,7 @@ private:
     std::vector<SpritePtr> icons;
     Ref<Object> obj_pipmark;
     bool popup_on_active = true;
-    // Empty before the first check: a bank that was there already doesn't count as one that came back.
+    // No value before the first check. So a piggy bank that was available from the start doesn't open the popup.
     std::optional<bool> mWasOffered;
 };
 
@@ -130,7 +131,7 @@ void HiddenPackageChecker::Check(const UserInfoClient& user) {
         obj_package->OnClickScreen();
 }
 
-// The rewards for a first purchase; after that purchase, the way to the subscriptions.
+// Before the first purchase, the button for its rewards; after that, the button for subscriptions.
 class LobbyBillingChecker : public OfferChecker {
     COMPONENT(LobbyBillingChecker, btn_subscription)
 

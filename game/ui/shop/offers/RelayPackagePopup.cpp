@@ -13,7 +13,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// The card of one step. A free step has no product, so this is no PackageSlot.
+// The card of one step. It isn't a PackageSlot, since free steps have no product.
 class RelayPackageSlot : public Component {
     COMPONENT(RelayPackageSlot, text_step, text_name, slots, btn_free, btn_buy, obj_lock)
     ACTIONS(RelayPackageSlot, OnClickFree)
@@ -21,7 +21,7 @@ class RelayPackageSlot : public Component {
 public:
     using Needs = RectTransform;
 
-    // Hidden without a row.
+    // Hides itself if `row` is null.
     void SetInfo(const Shared<const tc_relay_package>& row, bool isLocked);
     void OnClickFree() { Network::SendBuyRelayPackage(tc->STEP, tc->INDEX); }
 
@@ -49,8 +49,8 @@ void RelayPackageSlot::SetInfo(const Shared<const tc_relay_package>& row, bool i
     if (isLocked) btn_buy->SetInteractable(false);
 }
 
-// The week's chain of packages: the step that can be taken, and the next ones behind locks. When a step is taken its card
-// flies off and the others move up; then the rewards are shown. The popup closes when the offer ends.
+// A series of packages for the week: the step that can be taken now, and the next ones, which are locked. When a step
+// is taken, its card flies away, the others move up, and the rewards are shown. The popup closes when the offer ends.
 class RelayPackagePopup : public UIBase {
     COMPONENT(RelayPackagePopup, slots, progress, txt_remain_time, obj_goal, obj_finished, obj_effect, animator)
 
@@ -64,7 +64,7 @@ private:
     Ref<ProgressBar> progress;
     Ref<Countdown> txt_remain_time;
     Ref<Object> obj_goal, obj_finished;
-    // Shown during the animation, when it also keeps taps off the cards.
+    // Active during the animation. It also blocks taps on the cards.
     Ref<Object> obj_effect;
     Ref<Animator> animator;
 };
@@ -78,7 +78,7 @@ void RelayPackagePopup::OnShow() {
 }
 
 void RelayPackagePopup::SetInfo() {
-    // The cards stay as they were until the animation has moved them.
+    // The cards must not change during the animation.
     if (obj_effect->IsActive()) return;
     auto& relay = User().relayPackageInfo;
     if (TimeManager::I().GetUnixServerTime() >= relay.buy_end_date) return CloseUI();

@@ -10,7 +10,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// "1일 5분 9초 ": days, hours and minutes only where they aren't 0.
+// A duration such as "1일 5분 9초 ". Days, hours and minutes are left out if they are 0.
 static std::string WaitText(int64_t seconds) {
     std::string text;
     for (auto [form, value] :
@@ -20,7 +20,7 @@ static std::string WaitText(int64_t seconds) {
     return text + LocalizeHelper::Format("{0}초", seconds % 60) + " ";
 }
 
-// The tab of one package, numbered by its place in the table.
+// The tab of a package, numbered by the position in the table.
 class RetentionPackageCategory : public Toggle {
     COMPONENT(RetentionPackageCategory, txt_number, obj_pipmark)
 
@@ -39,7 +39,8 @@ private:
     Ref<Object> obj_pipmark;
 };
 
-// Packages that can be bought now or taken for nothing after a wait. It closes when the player has all of them.
+// Packages that can be bought at once or taken for free after a waiting time. The popup closes when the player has all
+// of them.
 class RetentionPackagePopup : public UIBase {
     COMPONENT(RetentionPackagePopup, tsf_content, txt_name, txt_remain_time, rewardSlots, btn_buy, obj_active_free)
     ACTIONS(RetentionPackagePopup, OnClickRetentionPackageCategory, OnClickBuyFree)

@@ -1,5 +1,5 @@
-// Offers for some hours: their card, their list, and the announcement of a new one. Both popups are part of the lobby and
-// not on the stack of screens, so an announcement waits below whatever screen the player is using.
+// Offers that last some hours: the list of them, and a popup that announces each new one. Both popups belong to the
+// lobby and aren't on the stack of screens, so an announcement appears below any open screen.
 #include <deque>
 
 #include "game/core/app/AppLinks.h"
@@ -11,7 +11,7 @@
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
 
-// The product's card with the time that is left.
+// The product with its remaining time.
 class TimePackageSlot : public Component {
     COMPONENT(TimePackageSlot, packageSlot, txt_remain_time)
 
@@ -30,7 +30,7 @@ LIST_ADAPTER(TimePackageSlotListAdapter, Shared<BillingView>, TimePackageSlot);
 
 // ---- The list ----
 
-// Lists all live offers.
+// Lists all current offers.
 class TimePackagePopup : public Component {
     COMPONENT(TimePackagePopup, popup, listAdapter, obj_empty)
     ACTIONS(TimePackagePopup, CloseUI, Refresh)
@@ -69,7 +69,7 @@ void TimePackagePopup::Refresh() {
     listAdapter->SetItems(std::move(offers));
 }
 
-// Gives the lobby's offer button the action that opens the list.
+// Opens the list from the offer button in the lobby.
 class TimePackageButton : public Component {
     COMPONENT(TimePackageButton)
     ACTIONS(TimePackageButton, ShowTimePackagePopup)
@@ -80,7 +80,7 @@ public:
 
 // ---- The announcement ----
 
-// Announces each offer that opens, one after the other. It moves on when the offer is closed, bought or over.
+// Announces new offers one after the other. The next one follows when an offer is closed, bought or over.
 class TimePackageViewPopup : public Component {
     COMPONENT(TimePackageViewPopup, popup, slot)
     ACTIONS(TimePackageViewPopup, CloseUI, Refresh)
@@ -99,9 +99,10 @@ private:
     Ref<Object> popup;
     Ref<TimePackageSlot> slot;
 
-    // The offers that wait to be announced.
+    // Offers that have not been announced yet.
     std::deque<Shared<BillingView>> billingViews;
-    // The offer on the screen, and its purchase count when it appeared. One more purchase ends the announcement.
+    // The offer being announced, and how often it had been bought when it appeared. A higher count closes the
+    // announcement.
     Shared<BillingView> mAnnounced;
     int mPurchases = 0;
 };
@@ -118,7 +119,7 @@ void TimePackageViewPopup::Refresh() {
 }
 
 void TimePackageViewPopup::Dequeue() {
-    // Hidden also between two offers, so that each one pops up.
+    // Also hidden between two offers, so that each one appears with the opening animation.
     popup->SetActive(false);
     mAnnounced = nullptr;
     std::erase_if(billingViews, [](auto& offer) { return !OpenOffers::IsLive(*offer); });
