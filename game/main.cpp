@@ -1,4 +1,4 @@
-// The program that players start: it opens the engine and loads the first scene.
+// The program that players start. It starts the engine and loads the first scene.
 #include <fmt/format.h>
 
 #include <memory>
@@ -41,7 +41,7 @@ struct CommandLine {
     std::string shot, play, scene = "Splash";
 };
 
-// Nothing when only the help was asked for. Throws on an option that doesn't exist.
+// Returns nothing if only the help was requested. Throws on an unknown option.
 std::optional<CommandLine> Read(int count, char** arguments) {
     CommandLine line;
     bool isHelpAsked = false, isHeadless = false;
@@ -93,7 +93,7 @@ int Play(const CommandLine& line) {
     if (line.engine.window) {
         engine.Run();
     } else {
-        // Steps end the run themselves; the limit is for those that wait in a game that stands still.
+        // The steps end the run themselves. The time limit ends one that waits for something that never happens.
         engine.RunStepped(steps ? steps->TimeLimit() : line.seconds);
     }
     if (!line.shot.empty()) SavePicture(line.shot);

@@ -115,7 +115,7 @@ Task<> PvpPopup::MatchingLoop() {
 
 // ---- Its tabs ----
 
-// This week's ranking: the best hundred, or those around the player.
+// This week's ranking: either the first hundred players, or those around the player.
 class PvpRankViewer : public Component {
     COMPONENT(PvpRankViewer, isTop100, board)
 
@@ -126,7 +126,7 @@ private:
     Ref<RankingBoard> board;
 };
 
-// What the ranks of a week are paid, and the claim for the player's rank of last week.
+// The rewards for each rank, and the button to claim the reward for last week's rank.
 class PvpRankRewardViewer : public Component {
     COMPONENT(PvpRankRewardViewer, bands, myRankingSlot, btn_reward, obj_rewarded)
     ACTIONS(PvpRankRewardViewer, OnClickReward)
@@ -158,7 +158,8 @@ void PvpRankRewardViewer::Refresh() {
     obj_rewarded->SetActive(Arena().reward_rank);
 }
 
-// What each tier pays once, the highest first. One claim takes all tiers up to the highest that was reached.
+// The rewards for reaching each tier, the highest first. Each is paid once. A claim takes those of all tiers that the
+// player has reached.
 class PvpTierRewardPopup : public Component {
     COMPONENT(PvpTierRewardPopup, tierRewardListAdapter, myRankingSlot, btn_reward)
     ACTIONS(PvpTierRewardPopup, OnClickReward)

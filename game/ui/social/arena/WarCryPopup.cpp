@@ -25,13 +25,13 @@ static std::vector<Ability> BonusesOf(const tc_pvp_war_cry& level) {
     return bonuses;
 }
 
-// One level with its bonuses. The rows' gauges join up to one, which is filled to the middle of the player's level.
+// One level with its bonuses. The gauges of all rows form one long gauge, which is filled up to the player's level.
 class WarCryBuffSlot : public Component {
     COMPONENT(WarCryBuffSlot, img_state, img_arrow, img_gauge_bg, img_gauge, txt_lv, ablilitySlots, img_fade_bg)
 
 public:
     void SetInfo(const WarCryLevel& row);
-    // `gauge` is the player's level, with a fraction while it rises to the next.
+    // `gauge` is the player's level. It has a fraction while it rises to the next level.
     void ShowGauge(float gauge);
 
 private:
@@ -63,7 +63,7 @@ void WarCryBuffSlot::ShowGauge(float gauge) {
     img_fade_bg->SetActive(isCurrent && gauge > float(mLevel));
 }
 
-// The levels of the arena's war cry, the highest on top, and the button that buys the next one with arena stones.
+// The levels of the war cry, the highest at the top, and the button to buy the next one with arena stones.
 class WarCryPopup : public UIBase {
     COMPONENT(WarCryPopup, scrollRect, txt_level, obj_clear, obj_next, needResourceSlot, obj_click_lock)
     ACTIONS(WarCryPopup, OnClickEnchant)
@@ -78,7 +78,7 @@ private:
     void OnShow() override;
     void Refresh();
     void SetGauge(float gauge);
-    // Puts the row of this level at the top of the list.
+    // Scrolls until this level is at the top of the list.
     void ScrollToLevel(int level, float seconds = 0);
     Task<> AnimateEnchant();
 

@@ -23,7 +23,7 @@ void AlarmChatManager::Process() {
     if (mWaiting.empty()) return;
     AlarmInfo alarm = std::move(mWaiting.front());
     mWaiting.pop_front();
-    // The sender may have been blocked while the announcement waited.
+    // The player may have blocked the sender after the announcement arrived.
     if (UserDataManager::I().IsChatBlockUser(alarm.sender_uid)) return;
     if (auto* popup = AppManager::I().OpenUI<AlarmPopup>(AlarmPopup::path)) popup->SetInfo(alarm.msg);
     mShownSince = now;

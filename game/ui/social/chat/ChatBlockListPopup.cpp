@@ -5,7 +5,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// A blocked player, with the button that lifts the block.
+// A blocked player, with a button to unblock him.
 class ChatBlockSlot : public Component {
     COMPONENT(ChatBlockSlot, txt_nick)
     ACTIONS(ChatBlockSlot, OnClickSetChatBlockList)
@@ -24,7 +24,7 @@ private:
 
 LIST_ADAPTER(ChatBlockListAdapter, Shared<ChatBlockInfo>, ChatBlockSlot);
 
-// The players whose chat lines the player doesn't want to read, in the order of their names.
+// The players whose messages are hidden, sorted by name.
 class ChatBlockListPopup : public UIBase {
     COMPONENT(ChatBlockListPopup, scrollRect, obj_empty)
 

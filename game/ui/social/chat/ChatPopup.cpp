@@ -16,7 +16,7 @@
 
 // ---- One line ----
 
-// What the player can do about another player's line: look at the profile, report the line, or block its sender.
+// Opens for another player's message, with buttons to show the profile, report the message or block the sender.
 class ChatSimplePopup : public UIBase {
     COMPONENT(ChatSimplePopup, playerIcon, txt_nick, txt_rank, txt_message)
     ACTIONS(ChatSimplePopup, OnClickUserInfo, OnClickChatReport, OnClickChatBlock)
@@ -49,7 +49,7 @@ private:
     Shared<ChatInfo> info;
 };
 
-// A player's line as a speech bubble beside that player's face.
+// A player's message as a speech bubble, with the player's icon and name.
 class ChatBubble : public Component {
     COMPONENT(ChatBubble, playerIcon, txt_rank, txt_nick, txt_message, txt_senddate)
 
@@ -70,7 +70,7 @@ private:
     Ref<Text> txt_rank, txt_nick, txt_message, txt_senddate;
 };
 
-// A row of a channel, in one of three looks: the player's own line, another player's, or an announcement.
+// A row of the chat: the player's own message, another player's, or an announcement.
 class ChatSlot : public Component {
     COMPONENT(ChatSlot, ownBubble, otherBubble, obj_alarm, txt_alarm)
     ACTIONS(ChatSlot, OnClickEvent)
@@ -117,7 +117,8 @@ void ChatSlot::OnClickEvent() {
 
 static std::string WithBadWordsMasked(const std::string& text) {
     auto characters = FromUtf8(text);
-    // Each round masks at least one character, unless a forbidden word is itself made of stars.
+    // Each round masks at least one character, so this ends. Only a forbidden word made of stars would repeat for ever
+    // without the limit.
     for (size_t round = 0; round < characters.size(); ++round) {
         auto word = UtilHelper::BadWordFilter(ToUtf8(characters));
         if (word.start < 0) break;
@@ -126,8 +127,8 @@ static std::string WithBadWordsMasked(const std::string& text) {
     return ToUtf8(characters);
 }
 
-// The chat: one channel at a time, chosen by the tabs, above the field in which the player writes. The list follows new
-// lines while it stands at its end, and stays where it is while the player reads older ones.
+// The chat, with a tab for each channel and a field for the player's own messages. The list scrolls to new messages,
+// unless the player has scrolled up to read older ones.
 class ChatPopup : public UIBase {
     COMPONENT(ChatPopup, chatSlotScrollView, input_chat, obj_chat_box, obj_lock_clan, obj_empty, obj_offline)
     ACTIONS(ChatPopup, OpenChannel, SendMessage, OnSubmit, OnClickBlockList, OnClickFindClan)
@@ -182,7 +183,7 @@ void ChatPopup::ShowLines(Records<ChatInfo> lines) {
     list.InitAdapter();
     if (lines == mListed) return;
     bool follows = mListed.empty() || list.RowOf(list.Count() - 1);
-    // Mostly the oldest lines have gone and new ones have come. Then the rows between them stay as they are.
+    // Usually only old messages were removed and new ones added. Then the other rows are kept.
     auto firstKept = lines.empty() ? mListed.end() : std::ranges::find(mListed, lines.front());
     auto [keptEnd, firstNew] = std::mismatch(firstKept, mListed.end(), lines.begin(), lines.end());
     if (firstKept != mListed.end() && keptEnd == mListed.end()) {
@@ -207,7 +208,7 @@ void ChatPopup::SendMessage() {
     }
     input_chat->SetText("");
     chatSlotScrollView->RequestScrollToEnd();
-    // A refused text comes back into the field, unless the player has begun the next one.
+    // A refused message returns to the field, unless the player has already begun another.
     auto putBack = [this, text] {
         if (input_chat->text.empty()) input_chat->SetText(text);
     };

@@ -21,9 +21,9 @@
 
 namespace {
 
-// Texts that wait to be sent. A sixth would count as spam when they go out one after the other.
+// The number of messages that can wait to be sent. Sending one more at once would count as spam.
 constexpr size_t maxQueued = 5;
-// Limits for what a hub sends: a larger line is dropped, and a longer text or name is cut.
+// Limits for messages from the hub. A longer message is dropped; a longer text or name is cut.
 constexpr size_t maxLineBytes = 16 << 10, maxTextLength = 200, maxNickLength = 40;
 constexpr int64_t lastDate = 253402300799;  // the end of the year 9999
 constexpr const char* notSent = "메시지를 보내지 못했습니다. 잠시 후 다시 시도해 주세요.";
@@ -38,7 +38,7 @@ ChatClientInfo OwnInfo() {
 }
 
 void AskToWait(double seconds) {
-    // A difference of two times can be a hair above a whole second, which must not count as one more.
+    // Rounding errors can make the time slightly longer than a whole second, which must not count as another second.
     int wholeSeconds = std::max(int(std::ceil(seconds - 0.001)), 1);
     Refuse(LocalizeHelper::Format("{0}초 후 다시 시도해 주세요.", wholeSeconds));
 }
@@ -50,7 +50,7 @@ std::string OneLine(const std::string& text, size_t maxLength) {
     return ToUtf8(characters);
 }
 
-// Throws when the hub has pushed something else than a line.
+// Throws if the hub has sent anything but a chat message.
 Shared<ChatInfo> ReadLine(const std::vector<JsonValue>& arguments) {
     if (arguments.size() != 1 || arguments[0].json.size() > maxLineBytes) throw JsonError("one short text expected");
     auto line = std::make_shared<ChatInfo>(FromJson<ChatInfo>(arguments[0].As<std::string>()));
@@ -60,7 +60,7 @@ Shared<ChatInfo> ReadLine(const std::vector<JsonValue>& arguments) {
     return line;
 }
 
-// Empty for an alarm that can't be read.
+// Empty for an announcement that can't be read.
 std::string PreviewOf(const ChatInfo& line) {
     if (line.chat_type == eChatType::alarm) return ChatAlarm::TextOf(line.msg, true);
     std::string rank = RankInfoExtension::GetRankText(line.rank, true);
@@ -120,14 +120,14 @@ void SignalR::Initialize() {
     if (hub && UserDataManager::I().userInfo) hub->Start();
 }
 
-// A new sign-in may have brought another address, another clan and another block list.
+// After signing in again, the address, the clan or the list of blocked players may be different.
 void SignalR::FollowPlayer() {
     if (mAddress != NetworkMgr::Instance().ChatServerURL) Initialize();
     CheckAndConnectClanChat();
     mHasChanged = true;
 }
 
-// The hub answers with the backlog of both channels.
+// The hub replies with the latest messages of both channels.
 void SignalR::ConnectChat() {
     if (!IsConnected() || !UserDataManager::I().userInfo) return;
     Clear(eChatType::global);
@@ -148,8 +148,8 @@ void SignalR::CheckAndConnectClanChat() {
 void SignalR::LeaveClanChat(const std::string& method) {
     if (std::exchange(mJoinedClan, 0) == 0) return;
     Clear(eChatType::clan);
-    // Lines of the old clan may still be on their way, so the channel is emptied again when the hub confirms. Lines of
-    // a new clan come only after that.
+    // Messages of the old clan may still arrive until the hub confirms, so the channel is emptied again then. Messages
+    // of a new clan only come after that.
     if (IsConnected()) hub->Invoke(method, {}, {this, [this](auto&) { Clear(eChatType::clan); }});
 }
 
@@ -183,7 +183,7 @@ void SignalR::OnBroadcastPastMessage(const std::vector<JsonValue>& arguments) {
     mHasChanged = true;
 }
 
-// Null for a line without a sender, or of a type that has no channel.
+// Null if the message has no sender, or if no channel shows this type.
 ChatChannel* SignalR::ChannelFor(const ChatInfo& line) {
     auto found = mChannels.find(line.chat_type == eChatType::alarm ? eChatType::global : line.chat_type);
     return line.client_info && found != mChannels.end() ? &found->second : nullptr;
@@ -195,7 +195,7 @@ void SignalR::Clear(eChatType type) {
 }
 
 void SignalR::SetLastChatMsg() {
-    // Dates are whole seconds. Of two lines of the same second, the one that arrived last is the newer.
+    // Dates are in whole seconds. If two messages have the same date, the one that arrived last is the newer.
     auto recency = [this](auto& line) { return std::pair(line->send_date, line == mLastArrived); };
     Shared<ChatInfo> newest;
     for (auto& [type, channel] : mChannels) {
@@ -244,7 +244,7 @@ Task<> SignalR::SendQueued() {
     }
 }
 
-// False when the text was refused; the player has been told why.
+// Returns false if the message was refused. The player has then been told why.
 Task<bool> SignalR::Deliver(Outgoing outgoing) {
     Answer<bool> mayChat;
     co_await Network::SendCheckChatBannedUser([mayChat] { mayChat.Set(true); });
@@ -270,11 +270,11 @@ Task<bool> SignalR::Deliver(Outgoing outgoing) {
         Network::SendClientSideQuestUpdate(eQuestActionType::채팅하기, 0, 1);
         co_return true;
     }
-    // A reason that the game has no translation for is meant for developers.
+    // If there is no translation, the reason is meant for developers, and the player sees a general message.
     Refuse(TableMgr::Get<tc_localization>(*error) ? *error : notSent);
     if (outgoing.type == eChatType::clan && IsConnected()) {
-        // The player may have been expelled without knowing it. If he is still a member, the channel is joined again
-        // once his clan has been fetched.
+        // The player may have been expelled from the clan. If not, the channel is joined again when the reply with the
+        // clan arrives.
         LeaveClanChat("DisconnectClanChatAsync");
         Network::SendGetMyClanInfo();
     }
@@ -285,7 +285,7 @@ bool SignalR::CheckSpamChat(const std::string& text) {
     auto verdict = mPace.CheckSpamChat(text, Now());
     if (verdict == ChatPace::Verdict::tooMany) AskToWait(mPace.BlockLeft(Now()));
     if (verdict == ChatPace::Verdict::repeated) {
-        // The check tells the player until when the new ban lasts.
+        // This call shows the player how long the new ban lasts.
         Network::SendChatBannedUser().Then([] { Network::SendCheckChatBannedUser({}); });
     }
     return verdict != ChatPace::Verdict::fine;

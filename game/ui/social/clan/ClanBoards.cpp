@@ -4,7 +4,7 @@
 #include "game/ui/social/clan/ClanMarkSlot.h"
 #include "game/userdata/queries/RankInfoExtension.h"
 
-// A clan's row on a ranking board. A tap shows the clan in full.
+// A clan on a ranking board. A tap opens its details.
 class ClanRankingSlot : public Component {
     COMPONENT(ClanRankingSlot, rankMark, clanMark, txt_name, txt_score)
     ACTIONS(ClanRankingSlot, OnClickRankingSlot)

@@ -11,8 +11,8 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
 
-// The way into the clan dungeon. Clearing a level pays nothing by itself: the best cleared level pays once a day. All
-// levels can be browsed, but the one that is entered is always the next.
+// The entry to the clan dungeon. Rewards are paid once a day for the highest cleared level, not for clearing a level.
+// The player can look at all levels, but always enters the next one.
 class ClanDungeonPopup : public Component {
     COMPONENT(ClanDungeonPopup, text_name, text_desc, text_cur_stage, text_enter, obj_clear, needs, rewardSlots,
               auto_try, preset)
@@ -28,7 +28,7 @@ public:
 private:
     static constexpr auto type = eContentType::ClanDungeonStage;
     static int Cleared() { return ContentInfoExtension::GetClearedLevel(type); }
-    // The last level when all are cleared.
+    // If all levels are cleared, this is the last one.
     static int NextLevel() { return Cleared() + ContentInfoExtension::HasNextLevel(type); }
 
     void OnShow() override;

@@ -6,7 +6,7 @@
 #include "game/ui/social/clan/ClanMemberSlot.h"
 #include "game/userdata/client/UserDataManager.h"
 
-// Any clan with its members. A player without a clan can ask to join it here.
+// Details of any clan and its members. Players without a clan can request to join it.
 class ClanInfoPopup : public UIBase {
     COMPONENT(ClanInfoPopup, header, scrollView, obj_join)
     ACTIONS(ClanInfoPopup, OnClickJoin)

@@ -8,7 +8,7 @@
 #include "game/ui/social/clan/ClanHeader.h"
 #include "game/userdata/queries/ClanExtension.h"
 
-// A clan in a list. A tap shows it in full.
+// A clan in a list. A tap opens its details.
 class ClanInfoSlot : public Component {
     COMPONENT(ClanInfoSlot, clanMark, txt_name, txt_member, txt_join)
     ACTIONS(ClanInfoSlot, OnClickInfo, OnClickCancelJoin)
@@ -37,7 +37,7 @@ private:
 };
 LIST_ADAPTER(ClanInfoListAdapter, Shared<ClanSimpleInfo>, ClanInfoSlot);
 
-// The search for a clan, beside the player's requests that still wait for an answer.
+// Searches for clans, and lists the player's open requests to join one.
 class ClanJoinPopup : public Component {
     COMPONENT(ClanJoinPopup, scrollView, scrollViewJoin, input_search, txt_join, obj_no_clan, obj_no_request)
     ACTIONS(ClanJoinPopup, OnClickSearch, OnSubmitSearch, OnClickRefresh, OnClickRecommendClanJoin)
@@ -73,9 +73,10 @@ private:
     Ref<InputField> input_search;
     Ref<Text> txt_join;
     Ref<Object> obj_no_clan, obj_no_request;
-    // Whether the last reply listed any request. It outlasts a visit to another tab, during which a clan may accept.
+    // Whether the last reply contained any requests. It is kept while another tab is shown, since a clan may accept the
+    // player meanwhile.
     bool mHadRequests = false;
-    // Each list's loading task. A new load ends the one before, so that a late reply isn't shown.
+    // The task that loads each list. Loading again ends the task before, so that a late reply isn't shown.
     Scope mSearch, mRequests;
 };
 
@@ -102,7 +103,7 @@ Task<> ClanJoinPopup::LoadRequests() {
     ShowRequests(res->clan_infos);
     if (!wasWaiting || mHadRequests) co_return;
 
-    // All requests end when a clan accepts one of them.
+    // If a clan has accepted the player, all requests are gone.
     auto own = co_await Network::SendGetMyClanInfo();
     if (!own || !own->clan_info) co_return;
     NetLinks::OpenMyClan(0);

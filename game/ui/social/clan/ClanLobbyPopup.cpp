@@ -14,7 +14,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// The master and the vice masters answer applicants and change the settings.
+// The master and the vice masters can answer requests and change the settings.
 static bool IsOfficer() {
     auto& own = UserDataManager::I().myClanMemberInfo;
     return own && (own->member_grade == eClanMemberGrade::master || own->member_grade == eClanMemberGrade::sub_master);
@@ -24,8 +24,8 @@ static void OpenOnTop(const std::string& screen) {
     AppManager::I().OpenUITop("01_Contents/UI/Clan/RES/Bundle/" + screen);
 }
 
-// The first tab of the player's clan: its header, its members and, for officers, its applicants. Other players change
-// all of this, so the clan is loaded each time the tab is shown.
+// The first tab of the player's clan, with its members and, for officers, the requests to join. Other players change
+// all this, so it is loaded each time the tab is shown.
 class ClanLobbyPopup : public Component {
     COMPONENT(ClanLobbyPopup, obj_content, header, tab_members, tab_requests, joinCount, scrollView, scrollViewJoin,
               obj_no_request, obj_menu)
@@ -61,11 +61,11 @@ private:
     Ref<Badge> joinCount;
     Ref<ClanMemberListAdapter> scrollView, scrollViewJoin;
 
-    // Empty until the first reply.
+    // No value until the first reply.
     std::optional<GetClanInfoRes> mClan;
-    // Applicants who are still listed but have been answered, so that a double tap sends one answer.
+    // Applicants who have been answered but are still in the list. A second tap on them is ignored.
     std::set<int64_t> mAnswered;
-    // Each list's loading task. A new load ends the one before, so that a late reply isn't shown.
+    // The task that loads each list. Loading again ends the task before, so that a late reply isn't shown.
     Scope mLoadingClan, mLoadingRequests;
 };
 
@@ -95,7 +95,7 @@ void ClanLobbyPopup::OnHide() {
 void ClanLobbyPopup::Refresh() {
     obj_content->SetActive(mClan.has_value());
     if (!mClan) return;
-    // The settings change the player's own record of the clan.
+    // The settings only update the player's own copy of the clan's record.
     if (auto& own = UserDataManager::I().myClanInfo) mClan->clan_info = own;
     header->SetInfo(*mClan);
     tab_requests->SetActive(IsOfficer());
@@ -114,7 +114,8 @@ void ClanLobbyPopup::RefreshClanMembers() {
 }
 
 Task<> ClanLobbyPopup::LoadClan() {
-    // A shortcut to another tab shows this one first, within the same frame. Then nothing needs to be loaded.
+    // If a shortcut leads to another tab, this one is shown first and hidden in the same frame. Then nothing needs to
+    // be loaded.
     co_await NextFrame();
     std::optional<LoadingCover> cover;
     if (!mClan) cover.emplace(LoadingUIChecker::ActiveLoadingBlurUIEvent);

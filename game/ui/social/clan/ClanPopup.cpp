@@ -2,7 +2,7 @@
 #include "game/net/NetLinks.h"
 #include "game/ui/widgets/TabbedScreen.h"
 
-// The screen of a player without a clan: the search, the founding of a new clan, and the ranking of all clans.
+// The clan screen for players without a clan: search, founding a clan, and the ranking of all clans.
 class ClanPopup : public TabbedScreen {
     COMPONENT(ClanPopup)
 

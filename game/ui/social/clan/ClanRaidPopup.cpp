@@ -21,7 +21,7 @@ static const UserClanRaidInfo& Raid() {
     return User().userClanRaidInfo;
 }
 
-// The reward for a number of raids in one week. Steps are claimed in their order.
+// The reward for a number of raids in one week. The steps are claimed in order.
 class ClanRaidPlayRewardSlot : public Component {
     COMPONENT(ClanRaidPlayRewardSlot, txt_play_count, rewardSlot)
 
@@ -40,7 +40,7 @@ private:
     Ref<StepRewardSlot> rewardSlot;
 };
 
-// What the members who fought are mailed for their clan's rank in a week's raid.
+// The rewards by the clan's rank in a week's raid, which are mailed to the members who took part.
 class ClanRaidRewardPopup : public UIBase {
     COMPONENT(ClanRaidRewardPopup, bands)
 
@@ -52,7 +52,7 @@ class ClanRaidRewardPopup : public UIBase {
     Ref<RankRewardViewer> bands;
 };
 
-// The way into the clan raid: the boss of the week, the plays made and left with their rewards, and the rankings of
+// The entry to the clan raid: the boss of the week, the number of attempts with their rewards, and the rankings of
 // clans and members for this week and the last.
 class ClanRaidPopup : public Component {
     COMPONENT(ClanRaidPopup, img_boss, text_name, text_desc, txt_play_count, txt_remain_count, playRewardSlots, boards,
@@ -104,7 +104,7 @@ void ClanRaidPopup::Refresh() {
                                                   [](auto& slot, auto& row) { slot.SetPlayRewardSlot(*row); });
 }
 
-// The categories are this week's clans and members, then last week's.
+// Categories 0 and 1 are this week's clans and members, 2 and 3 those of last week.
 void ClanRaidPopup::OnChangeCategory(int index) {
     bool isLastWeek = index >= 2;
     if (index % 2 == 0) {
@@ -117,7 +117,7 @@ void ClanRaidPopup::OnChangeCategory(int index) {
 
 void ClanRaidPopup::OnClickEnter() {
     auto entry = Network::SendEnterClanRaid();
-    // The entry uses up a play, so the fight starts even if this screen has closed meanwhile.
+    // Entering uses up an attempt, so the fight starts even if this screen has been closed meanwhile.
     auto begin = [](int week) {
         StartPaidFight(type, week);
         AppManager::I().CloseUI(MyClanPopup::path);

@@ -6,8 +6,8 @@
 #include "game/ui/social/ranking/RankRewardViewer.h"
 #include "game/userdata/client/UserDataManager.h"
 
-// The rankings of all clans, as a tab of both clan screens. A member also gets the ranking within his clan, and can
-// switch the weekly rankings to last week.
+// The rankings of all clans, used by both clan screens. Members also see the ranking within their clan, and can switch
+// weekly rankings to last week.
 class ClanRankPopup : public Component {
     COMPONENT(ClanRankPopup, boards, tab_member_rank, obj_week, obj_prev, obj_next, txt_week)
     ACTIONS(ClanRankPopup, OnChangeCategory, OnClickWeek)
@@ -49,7 +49,7 @@ void ClanRankPopup::OnClickWeek(bool prev) {
     }
 }
 
-// What each member can claim for the clan's rank in last week's experience.
+// The rewards that each member can claim for the clan's rank by last week's experience.
 class ClanRankRewardPopup : public UIBase {
     COMPONENT(ClanRankRewardPopup, bands)
 

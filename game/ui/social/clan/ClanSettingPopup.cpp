@@ -7,8 +7,8 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
-// Where the master and the vice masters change the join policy, the emblem and the introduction. Each change is sent at
-// once, and the screen shows what the server has confirmed.
+// The settings for the master and the vice masters: the join policy, the emblem and the introduction. Each change is
+// sent at once, and the screen shows the state that the server has confirmed.
 class ClanSettingPopup : public UIBase {
     COMPONENT(ClanSettingPopup, clanStateToggles, markPicker, txt_clan_notice, obj_notice, obj_notice_modify,
               inputField_notice, btn_clan_leave, btn_clan_dissolution)
@@ -41,7 +41,7 @@ private:
     Ref<InputField> inputField_notice;
     Ref<Object> obj_notice, obj_notice_modify, btn_clan_leave, btn_clan_dissolution;
 
-    // The join policy that was sent and isn't answered yet.
+    // The join policy that has been sent but not confirmed yet.
     std::optional<eClanState> mAskedState;
 };
 

@@ -4,7 +4,7 @@
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/queries/RankInfoExtension.h"
 
-// One band of ranks with its rewards. A band that is just one of the first three ranks shows that rank's medal.
+// A range of ranks with its rewards. The first three ranks have medals if they are ranges of their own.
 class RankRewardSlot : public Component {
     COMPONENT(RankRewardSlot, img_rank, txt_rank_name, listAdapter, obj_own)
 
@@ -27,7 +27,7 @@ private:
 
 LIST_ADAPTER(RankRewardSlotListAdapter, RankRewardViewer::Band, RankRewardSlot);
 
-// The index of the band that holds the player's rank; 0 if there is none.
+// The index of the range that contains the player's rank; 0 if there is none.
 static int OwnIndex(const std::vector<RankRewardViewer::Band>& bands) {
     auto own = std::ranges::find_if(bands, &RankRewardViewer::Band::isOwn);
     return own == bands.end() ? 0 : int(own - bands.begin());

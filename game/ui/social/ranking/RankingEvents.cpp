@@ -1,5 +1,5 @@
-// The two races for points from quests of their own: the newcomers' ranking and the special one. They share one view
-// and differ only in what a RankingEvent says of them.
+// The two ranking events for points from special quests: the newcomers' event and the special event. Both use the same
+// view. A RankingEvent contains the differences.
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/tables/TableMgr.h"
@@ -26,7 +26,7 @@ struct RankingEvent {
     eSubTypeResource currency{};
     eQuestCategory quests{};
     eRankType bands{};
-    // In the server's seconds. Without `rewardEnd` the reward waits for ever.
+    // In seconds of the server's clock. Without `rewardEnd`, the reward can be claimed at any time later.
     int64_t end = 0;
     std::optional<int64_t> rewardEnd;
     bool isRewarded = false;
@@ -66,16 +66,16 @@ std::optional<RankingEvent> SpecialRanking() {
 
 }  // namespace
 
-// The quests of an event, whose category is known only once the event is.
+// The quests of an event. Their category is set after the event is known.
 class RankingQuestViewer : public QuestViewer {
     COMPONENT(RankingQuestViewer)
 
 public:
-    // Takes effect when the list is shown next.
+    // Takes effect the next time the list is shown.
     void SetCategory(eQuestCategory value) { category = value; }
 };
 
-// One event: its banner, countdown and claim button beside tabs for the ranking, the rewards and the quests.
+// An event with its banner, countdown and claim button, and tabs for the ranking, the rewards and the quests.
 class RankingEventView : public Component {
     COMPONENT(RankingEventView, rankType, img_banner, txt_name, txt_desc, slot, txt_period, txt_remain_time, toggles,
               toggle_category_quest, obj_quest_pipmark, btn_reward, obj_rewarded, board, bands, quests)
@@ -85,7 +85,7 @@ public:
     using Needs = RectTransform;
 
     void Refresh();
-    // The ranking's tab was switched.
+    // Called when the tab of the ranking is selected or left.
     void RefreshRanking(bool isOpen);
     void OnClickReward();
 
@@ -107,7 +107,7 @@ private:
     Ref<RankRewardViewer> bands;
     Ref<RankingQuestViewer> quests;
 
-    // The player's rank in the last reply; 0 before it.
+    // The player's rank in the last reply; 0 before the first.
     int64_t mRank = 0;
 };
 
@@ -171,7 +171,7 @@ void RankingEventView::OnClickReward() {
     }
 }
 
-// The lobby's buttons of both events. The newcomers' one goes once its reward is taken.
+// The lobby's buttons for both events. The newcomers' button disappears when the reward has been claimed.
 class RankingEventChecker : public Component {
     COMPONENT(RankingEventChecker, btn_newbie_ranking, btn_special_ranking, txt_sprank_name)
 

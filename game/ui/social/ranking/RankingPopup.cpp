@@ -3,7 +3,7 @@
 #include "game/net/RankCalls.h"
 #include "game/ui/social/ranking/RankingBoard.h"
 
-// The standing rankings of all players, one tab for each of `rankTypes`, and a last tab with the daily stage reward.
+// The permanent rankings of all players, one tab for each of `rankTypes`, and a last tab with the daily stage reward.
 class RankingPopup : public UIBase {
     COMPONENT(RankingPopup, toggles, rankTypes, rankingGroup)
     ACTIONS(RankingPopup, ToggleOnValueChanged, RankingShortcut)
@@ -13,7 +13,7 @@ public:
         rankingGroup->SetActive(true);
         rankingGroup->Ask(Network::SendRankListInfo(rankTypes.at(size_t(index)), 0, RankingBoard::length));
     }
-    // Opens the board of this eRankType, or the first one if it has no tab.
+    // Opens the ranking of this eRankType, or the first one if it has no tab.
     void RankingShortcut(int rankType) {
         auto found = std::ranges::find(rankTypes, eRankType(rankType));
         toggles->ToggleChanged(found == rankTypes.end() ? 0 : int(found - rankTypes.begin()));

@@ -33,7 +33,7 @@ void RankingSlot::SetInfo(const Shared<RankInfo>& entry) {
             RankInfoExtension::GetPvpRankTierImg(tc_pvp_tier::Of(std::trunc(info->point), info->rank).ICON);
 }
 
-// The season's scores are damage, which is written like the raid's.
+// The season's scores are amounts of damage, as in the clan raid, and are written in the same way.
 void RankingSlot::SetInfo(const Shared<SeasonRankInfo>& entry) {
     if (!entry) return;
     SetInfo(std::make_shared<RankInfo>(eRankType::clan_raid, entry->uid, entry->nick, entry->point, entry->rank,

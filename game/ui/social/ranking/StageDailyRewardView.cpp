@@ -19,7 +19,7 @@ static bool IsOwn(const Bracket& bracket) {
     return bracket->STAGE_TID_MIN <= Progress().clear_stage_id && Progress().clear_stage_id <= bracket->STAGE_TID_MAX;
 }
 
-// A bracket of stages with the diamonds that it pays each day.
+// A range of stages, with the diamonds that it pays each day.
 class StageDailyRewardSlot : public Component {
     COMPONENT(StageDailyRewardSlot, img_active, txt_stage, rewardSlot)
 
@@ -45,7 +45,8 @@ private:
 
 LIST_ADAPTER(StageDailyRewardSlotListAdapter, Bracket, StageDailyRewardSlot);
 
-// The diamonds that the highest cleared stage pays once a day, and after that again for each advertisement.
+// The daily diamonds for the highest cleared stage. They can be claimed once for free, and again for each
+// advertisement.
 class StageDailyRewardView : public Component {
     COMPONENT(StageDailyRewardView, listAdapter, playerIcon, txt_name, txt_stage, btn_reward, obj_ads)
     ACTIONS(StageDailyRewardView, OnClickSendBasicStageDailyRankReward)

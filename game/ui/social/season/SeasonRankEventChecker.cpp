@@ -4,12 +4,13 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-// The lobby's way into the season for as long as that lasts, with a marker while the player has a ticket to use.
+// The lobby's button for the season, which is shown while a season runs. It has a mark if the player owns a ticket, or
+// if time is running out.
 class SeasonRankEventChecker : public Component {
     COMPONENT(SeasonRankEventChecker, btn_event, obj_states)
 
 private:
-    // The markers are in this order.
+    // In the order of `obj_states`.
     enum class SeasonRankState { none = -1, playable, join_end_soon, round_end_soon };
     static SeasonRankState ChooseState(DateTime now);
 

@@ -28,7 +28,7 @@ private:
     }
 };
 
-// The scores of the player's fights in this round of the season.
+// Lists the scores of the player's fights in the current round.
 class SeasonRankMyScoreInfoPopup : public UIBase {
     COMPONENT(SeasonRankMyScoreInfoPopup, listAdapter, txt_empty)
 

@@ -23,8 +23,8 @@ static const UserSeasonRankInfo& Progress() {
     return User().userSeasonRankInfo;
 }
 
-// The season: its boss, the player's tier and the way into a fight, beside tabs for the rankings and the rewards. It asks
-// for the standings whenever it opens and shows nothing until they have come.
+// The season: its boss, the player's tier and the entry to a fight, with tabs for the rankings and the rewards. The
+// standings are loaded whenever it is shown, and it stays empty until then.
 class SeasonRankPopup : public UIBase {
     COMPONENT(SeasonRankPopup, mSeasonRankContentTid, obj_active, txt_boss_name, img_ui_bg, txt_current_tier,
               img_current_tier, txt_remain_time_season, txt_remain_time_group, board, txt_resource, obj_ads, btn_enter,
@@ -37,7 +37,7 @@ public:
     void OnClickShowSkillDesc();
     void OnClickMyScores();
 
-    // What the server said last, for the tabs.
+    // From the last reply. The tabs use these values.
     int GetCurrentStep() const { return mStandings.curScheduleStep; }
     eSeasonRankTier GetMyTier() const { return eSeasonRankTier(mStandings.currentTier); }
     int64_t GetMyRank() const { return mStandings.myRankInfo ? mStandings.myRankInfo->rank : 0; }
@@ -92,7 +92,7 @@ void SeasonRankPopup::Refresh() {
     DateTime now = TimeManager::I().GetServerTime();
     if (now >= data.seasonRankEndDate) {
         Refuse("시즌이 종료 되었습니다.");
-        // Makes the lobby hide its button of the season now, not at the next full minute.
+        // The lobby hides the season's button at once, instead of at the next full minute.
         UserState::MarkChanged();
         return CloseUI();
     }
@@ -123,7 +123,7 @@ void SeasonRankPopup::OnClickEnterSeasonRank() {
     auto entry = Network::SendEnterSeasonRankStage(false, false);
     entry.Then([=] { begin(entry->targetBossTid, entry->targetBossBgTid); });
 
-    // Without the reply, the boss is the one on the poster.
+    // If the reply is lost, the fight starts against the boss shown on this screen.
     auto boss = TableMgr::Get<tc_season_rank_schedule>(GetCurrentStep());
     auto isCharged = [boss, before = BigInteger(ResourceInfoExtension::GetAmount(ticket))] {
         return boss && ResourceInfoExtension::GetAmount(ticket) < before;
@@ -155,7 +155,7 @@ private:
     Ref<RankingBoard> champions;
 };
 
-// What the ranks of the player's group are sent after a round.
+// The rewards for the ranks in the player's group, which are sent after each round.
 class SeasonRankRewardPopup_RankReward : public Component {
     COMPONENT(SeasonRankRewardPopup_RankReward, rewardListAdapter, txt_tier_group, txt_my_rank)
 
@@ -177,7 +177,8 @@ void SeasonRankRewardPopup_RankReward::OnShow() {
         TableMgr::GetList<tc_season_rank_reward>(season.GetCurrentStep(), int(season.GetMyTier())), rank);
 }
 
-// What each tier pays once in a season, the highest first. The server sends these by mail; there is nothing to claim.
+// The rewards for reaching each tier, the highest first. They are sent by mail once in a season, so there is nothing to
+// claim.
 class SeasonRankRewardPopup_TierReward : public Component {
     COMPONENT(SeasonRankRewardPopup_TierReward, tierRewardListAdapter)
 
@@ -203,7 +204,7 @@ void SeasonRankRewardPopup_TierReward::OnShow() {
     tierRewardListAdapter->ScrollToItem(above);
 }
 
-// The rewards for so many fights in a season, which are claimed one after the other.
+// The rewards for a number of fights in one season, which are claimed in order.
 class SeasonRankRewardPopup_PlayReward : public Component {
     COMPONENT(SeasonRankRewardPopup_PlayReward, rewardListAdapter, txt_play_count)
 
@@ -213,7 +214,7 @@ private:
 
     Ref<MilestoneList> rewardListAdapter;
     Ref<Text> txt_play_count;
-    // The list scrolls only when another step becomes the next.
+    // The next step. The list scrolls only when it changes.
     int mNext = 0;
 };
 

@@ -28,7 +28,7 @@ private:
     Ref<Text> txt_name, txt_desc;
 };
 
-// The skills of the boss of the season or of the clan raid, a card for each.
+// Explains the skills of the season's boss or of the clan raid's boss, with a card for each.
 class SeasonRankSkillInfoPopup : public UIBase {
     COMPONENT(SeasonRankSkillInfoPopup, skillDescSlot)
 
