@@ -116,7 +116,7 @@ Sent<LimitStatLevelUpRes> SendLimitStatLevelUp(ePlayerType type) {
     return Send<LimitStatLevelUpRes>(LimitStatLevelUpReq{.type = type}, success, {.skip_error_popup = false});
 }
 
-// ---- What others see of the player, and what the player has seen ----
+// ---- Profile, story and review ----
 
 Sent<EquipPlayerIconRes> SendEquipPlayerIcon(int tid) {
     auto success = [](auto& res) {

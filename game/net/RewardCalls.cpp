@@ -10,7 +10,7 @@
 
 namespace Network {
 
-// ---- What runs for a time ----
+// ---- Attendance, passes and events ----
 
 static void TakeRunning(const EventCheckTimerRes& res) {
     auto& data = UserDataManager::I();

@@ -19,7 +19,7 @@ Shared<Record> Copy(const Record& record) {
     return std::make_shared<Record>(record);
 }
 
-// ---- How a record is put in. Each gives the one that was there before ----
+// ---- Storing a record. Each function returns the previous one ----
 
 template <class Record>
 Shared<Record> Put(UserInfoClient& user, const Shared<Record>& record) {
@@ -57,7 +57,7 @@ Shared<BuyLimitInfo> Put(UserInfoClient& user, const Shared<BuyLimitInfo>& limit
     return before;
 }
 
-// ---- What is no news ----
+// ---- Records that are known already ----
 
 bool IsKnown(const UserInfoClient&, const auto&) {
     return false;
@@ -70,7 +70,7 @@ bool IsKnown(const UserInfoClient& user, const BillingView& offer) {
            (held->view_end_date > TimeManager::I().GetUnixServerTime() || held->view_end_date == offer.view_end_date);
 }
 
-// ---- What follows for some kinds ----
+// ---- Effects of some kinds of records ----
 
 void Announce(const auto&, bool) {}
 

@@ -172,7 +172,7 @@ RewardHaveResourceEventRes RewardHaveResourceEvent(Caller& caller, const RewardH
     return {.info = info};
 }
 
-// ---- What runs for a time ----
+// ---- New day and replies ----
 
 const Hook<NewDay> renewPasses{[](Caller& caller, const NewDay&) { RenewPasses(caller); }};
 // Runs when the new day is complete, since the boards depend on whether the player counts as returned.

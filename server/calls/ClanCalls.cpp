@@ -39,7 +39,7 @@ Records<ClanMemberInfo> MemberInfos(Realm& realm, const std::vector<int64_t>& ui
     return infos;
 }
 
-// ---- What players type and choose ----
+// ---- Checking the input ----
 
 const std::string& CheckedName(Realm& realm, const std::string& name) {
     size_t length = FromUtf8(name).size();

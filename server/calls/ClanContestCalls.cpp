@@ -71,7 +71,7 @@ RewardClanRankRes RewardClanRank(Caller& caller, const RewardClanRankReq& reques
     return {.reward_flag = true};
 }
 
-// ---- The dungeon: clearing a level pays nothing, but raises what each day pays ----
+// ---- The dungeon. Its rewards are paid daily for the highest level, not for clearing one ----
 
 ClearClanDungeonRes ClearClanDungeon(Caller& caller, const ClearClanDungeonReq& request) {
     Clans::Own(caller);
@@ -92,7 +92,7 @@ RewardClanDungeonRes RewardClanDungeon(Caller& caller, const RewardClanDungeonRe
     return {.reward_flag = true};
 }
 
-// ---- The raid: the damage of all fights of a week adds up ----
+// ---- The raid. The damage of all fights in a week is added up ----
 
 Shared<UserClanRaidInfo> RaidInfo(const Caller& caller) {
     return std::make_shared<UserClanRaidInfo>(caller.user.userClanRaidInfo);

@@ -168,7 +168,7 @@ static LimitStatLevelUpRes LimitStatLevelUp(Caller& caller, const LimitStatLevel
     return {.limitStatInfo = line};
 }
 
-// ---- What others see of the player, and what the player has seen ----
+// ---- Profile, story and review ----
 
 static EquipPlayerIconRes EquipPlayerIcon(Caller& caller, const EquipPlayerIconReq& request) {
     Require(FindHeld<PlayerIconInfo>(caller.user, request.tid), eResult::invalid_request);

@@ -22,7 +22,7 @@ bool HasReached(const Caller& caller, const char* stepKey) {
     return step && Quests::MainStep(caller.user) >= step->VALUE;
 }
 
-// ---- Newcomers: groups fill in the order in which players come ----
+// ---- The newcomers' event. Groups are filled in the order in which players join ----
 
 Shared<NewbieChannelInfo> NewbieChannel(Realm& realm, int64_t uid) {
     auto* result = realm.Owned<NewbieResult>().Look(uid);
@@ -42,7 +42,7 @@ void JoinNewbies(Caller& caller) {
                                             caller.realm.Now() + tc_const::Value("newbie_ranking_days") * day);
 }
 
-// ---- The special ranking: all who take part at one time are its group ----
+// ---- The special event. Everybody who takes part at the same time is in one group ----
 
 // The event that started most recently, in its current repetition; no value before the first. The day on which a
 // repetition began is the number of its group.
@@ -84,7 +84,7 @@ void JoinSpecial(Caller& caller) {
     if (caller.Have(points) > 0) caller.SetResource(points, 0);
 }
 
-// ---- Their part in other subjects ----
+// ---- Additions to other calls ----
 
 template <class Res>
 void TellChannels(Caller& caller, const Replying<Res>& replying) {

@@ -69,7 +69,7 @@ static BuyItemRes BuyItem(Caller& caller, const BuyItemReq& request) {
             .adBuffInfos = caller.rewardResult.adBuffInfos};
 }
 
-// ---- What the families of products ask and do ----
+// ---- Special kinds of products ----
 
 static bool IsChoiceOpen(const Caller& caller, const tc_choice_package& package) {
     auto& choice = caller.user.billingInfo.choicePackageInfo;

@@ -74,7 +74,7 @@ int64_t ChatHub::Identify(const std::string& ticket) {
     return uid;
 }
 
-// ---- The methods ----
+// ---- The hub's methods ----
 
 void ChatHub::Invoke(Connection& caller, const std::string& target, const std::vector<JsonValue>& arguments) {
     auto& allowances = target == "SendMessageToGroupAsync" ? mLineAllowances : mOtherAllowances;
@@ -151,7 +151,7 @@ void ChatHub::Say(Connection& caller, eChatType type, const std::string& text) {
     }
 }
 
-// ---- Who speaks and who hears ----
+// ---- Senders and listeners ----
 
 const Account& ChatHub::AccountOf(const Connection& caller) const {
     auto* account = mRealm.accounts.Look(caller.uid);

@@ -48,7 +48,7 @@ void HubEndpoint::Connection::WakePoll() {
     if (auto poll = mPoll.lock()) poll->Wake();
 }
 
-// ---- Coming and going ----
+// ---- Connecting and disconnecting ----
 
 HttpServer::Reply HubEndpoint::Negotiate(const HttpServer::Request& request, int64_t now) {
     if (request.method != "POST") return {.status = 405};

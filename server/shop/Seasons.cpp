@@ -58,7 +58,7 @@ Records<RateUpSummonEventInfo> RateUps(const Realm& realm) {
     return events;
 }
 
-// ---- The player's part ----
+// ---- The player's progress ----
 
 static bool IsOfEvents(eShopCategory category) {
     return category >= eShopCategory::fixed_time_event_package;

@@ -179,7 +179,7 @@ Shared<ClanRankInfo> Clans::RankRow(Realm& realm, eClanRankType type, const Rank
                                           realm.Kept<Clan>().Look(place.uid)->SimpleInfo());
 }
 
-// ---- The clan's part in other subjects ----
+// ---- Additions to other calls ----
 
 // Clan points go to the player's clan. Without a clan they are lost.
 static bool GrantClanPoints(Caller& caller, const RewardInfo& reward) {

@@ -49,7 +49,7 @@ int TierAt(int stage, int tiers) {
     return std::min(tiers, 1 + stage * tiers / 300);
 }
 
-// ---- The team: `effort` is in stages too, and says how much was collected and raised ----
+// ---- The team. `effort` is a stage number, and determines how many items are collected and levelled ----
 
 // Gives the player every item of a kind up to a tier, each changed by `raise`. Returns the tid of the best one, or 0.
 template <class Table, class Record>
@@ -202,7 +202,7 @@ void GrowProfile(Caller& caller, const Neighbour& neighbour) {
     }
 }
 
-// ---- Among the others ----
+// ---- Rankings and clans ----
 
 // Creates results for last week and this week.
 void GrowStandings(Caller& caller, int stage) {

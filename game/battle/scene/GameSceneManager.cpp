@@ -26,7 +26,7 @@ GameSceneManager* GameSceneManager::Find() {
     return loaded.Get();
 }
 
-// ---- Life ----
+// ---- Start and end ----
 
 void GameSceneManager::RunScene() {
     SceneManagerBase::RunScene();

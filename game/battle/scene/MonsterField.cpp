@@ -48,7 +48,7 @@ void MonsterField::ReleaseUnused() {
     });
 }
 
-// ---- Who is there ----
+// ---- Finding monsters ----
 
 std::vector<Monster*> MonsterField::GetAllMonsters() const {
     std::vector<Monster*> monsters;

@@ -105,7 +105,7 @@ float TrackingCamera::WantedSize() const {
     return mWantedSize * std::clamp(narrower, 1.f, 1.4f);
 }
 
-// ---- Shakes and zooms that clips ask for ----
+// ---- Shaking and zooming by animation events ----
 
 void TrackingCamera::OnCamShake(const std::vector<float>& param) {
     if (param.size() < 3 || Engine::I().settings->GetInt("IsShakeCam", 1) == 0) return;
@@ -150,7 +150,7 @@ Task<> TrackingCamera::Zoom(float from, float to, float delay, float seconds) {
     mIsZooming = false;
 }
 
-// ---- Companions ----
+// ---- Small components ----
 
 // Moves the camera while a big boss appears. The animation state is PLAY_<id of the boss>, or PLAY if there is none.
 class CameraAnimation : public Component {

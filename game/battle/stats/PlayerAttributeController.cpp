@@ -32,7 +32,7 @@ bool PlayerAttributeController::IsSignedIn() const {
     return mUser == UserDataManager::I().userInfo;
 }
 
-// ---- Which records feed which sources ----
+// ---- Updating the sources when records change ----
 
 template <class T>
 void PlayerAttributeController::Follow(ObservableList<T>& records, Sources sources) {

@@ -15,7 +15,7 @@
 
 namespace {
 
-// ---- Where the server's player and the client's differ ----
+// ---- Differences between the server's user record and the client's ----
 
 const UserBreakLimitInfo* FitnessOf(const UserInfo& user) {
     return &user.userBreakLimitInfo;
@@ -235,7 +235,7 @@ private:
         }
     }
 
-    // ---- For a time ----
+    // ---- Temporary buffs ----
 
     void AdBuffs() {
         for (auto& row : TableMgr::GetAllList<tc_ad_buff>()) {

@@ -20,7 +20,7 @@ using State = MonsterFSMState;
 Monster::Monster() = default;
 Monster::~Monster() = default;
 
-// ---- One life ----
+// ---- Spawning ----
 
 void Monster::OnCreate() {
     WorldUnit::OnCreate();
@@ -81,7 +81,7 @@ bool Monster::CmpCheckCollider(const Collider& collider) const {
     return mView->CmpCheckCollider(collider);
 }
 
-// ---- Blows ----
+// ---- Attacks ----
 
 void Monster::TakeDamage(const BigInteger& damage) {
     if (EndContent) return;

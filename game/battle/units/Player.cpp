@@ -264,7 +264,7 @@ void Player::PlayerSkillSound(const SkillBase& skill) {
     sound.PlayVOICESKILLOneShot(voices + int(playerType) * 1000 + choice);
 }
 
-// ---- What its clips tell ----
+// ---- Animation events ----
 
 void Player::StartNormalAtk() {
     IsAttack = !IsSkill && !IsDead();

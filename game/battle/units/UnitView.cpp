@@ -88,7 +88,7 @@ void UnitView::PlaySkillAni(int32_t aniHash) {
     mAnimator->Play(aniHash);
 }
 
-// ---- Body and marks ----
+// ---- Collider and pictures ----
 
 bool UnitView::CmpCheckCollider(const Collider& collider) const {
     return mMainCollider.Get() == &collider;

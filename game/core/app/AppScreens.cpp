@@ -156,7 +156,7 @@ void AppManager::ClearGlobalMsgs() {
     if (auto* popup = MsgPopup()) popup->Clear();
 }
 
-// ---- Notes that go by themselves ----
+// ---- Notes that close by themselves ----
 
 // Shows a note in front of the others. If all copies are in use, the oldest shows the new contents for the rest of its
 // time. Returns false if the note can't be loaded.

@@ -17,7 +17,7 @@
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/tables/ConstTables.h"
 
-// ---- Ways out ----
+// ---- Leaving the scene and signing out ----
 
 void GlobalFunces::LoadSceneForBundleSingle(const std::string& name) {
     SceneController::I().LoadSceneForBundle(name, LoadMode::Single, true);

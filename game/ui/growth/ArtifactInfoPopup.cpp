@@ -136,7 +136,7 @@ void ArtifactDetailPopup::CloseAfter(const Network::SentCall& call, SOUND sound)
     call.Then({shown, close});
 }
 
-// ---- All of them ----
+// ---- The page ----
 
 // The artifact page of the inventory: the artifacts of the active preset with the sum of their stats, and all others in
 // a grid. If one is chosen, its details replace the sum.
@@ -300,7 +300,7 @@ void ArtifactStatInfoPopup::OnCreate() {
     ranges->SetItems(lines);
 }
 
-// ---- Taking them apart ----
+// ---- Dismantling ----
 
 // Dismantles the artifacts that the player chooses. Locked ones and those in any preset aren't listed.
 class ArtifactDecompositionPopup : public UIBase {

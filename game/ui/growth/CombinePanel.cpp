@@ -78,7 +78,7 @@ BigInteger Spare(const Thing& thing) {
 
 }  // namespace
 
-// ---- What came of it ----
+// ---- Results ----
 
 // Shows the result of a single combination, or those of many, with the successes and failures of each tier and the new
 // kinds.
@@ -140,7 +140,7 @@ void CombineRewardResultPopup::OnRewardList(eRewardMainType type, std::vector<Re
     newRewards->SetItems(std::move(firsts));
 }
 
-// ---- Whole tiers at once ----
+// ---- Combining whole tiers ----
 
 // A tier that can be selected, with the number of combinations that its copies allow.
 class CombineTierLine : public Component {

@@ -114,7 +114,7 @@ void PlayerUserInfoPopup::OnHide() {
     mRequests.End();
 }
 
-// ---- What he fields ----
+// ---- The party and its gear ----
 
 void PlayerUserInfoPopup::SetPlayerSlot() {
     auto party = PresetInfoExtension::GetPlayerEquipInfo(*userInfo, -1);

@@ -141,7 +141,7 @@ void RuzazEquipmentDetailPopup::OnClickEnchant() {
     Network::SendEnchantRuzazEquipment(tcSelect->TID).Then({shown, celebrate});
 }
 
-// ---- What owning them gives ----
+// ---- Stats for owning accessories ----
 
 // Lists the stats for owning accessories, as sums for each tier and for all.
 class RuzazEquipmentStatInfoPopup : public UIBase {

@@ -200,7 +200,7 @@ void UserBreaklimitInfoPopup::OnClickBreakLimit() {
     Network::SendUserBreakLimit().Then({shown, celebrate});
 }
 
-// ---- The sum ----
+// ---- The sum of the stats ----
 
 void UserBreakLimitStatPopup::OnShow() {
     UIBase::OnShow();

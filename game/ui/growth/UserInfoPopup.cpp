@@ -66,7 +66,7 @@ void UserInfoSlot::Refresh() {
     txt_exp->text = percent ? TextPattern::Format("{0:0.###}%", *percent) : "MAX";
 }
 
-// ---- The sums of his stats ----
+// ---- The list of stats ----
 
 // Lists all stats of the account, or those of one hero.
 class UserInfoPopup : public UIBase {

@@ -169,7 +169,7 @@ static std::vector<Shared<const tc_title_stat_option>> OptionsOf(int tier) {
     return options;
 }
 
-// ---- What the automatic roll waits for ----
+// ---- The goal of the automatic roll ----
 
 static constexpr PlayerSetting targetTier{"title_stat_tier_auto", 3};
 
@@ -330,7 +330,7 @@ void UserTitleInfoPopup::OnClilckStop() {
     Refresh();
 }
 
-// ---- The odds ----
+// ---- The chances ----
 
 void TitleStatInfoPopup::OnShow() {
     UIBase::OnShow();

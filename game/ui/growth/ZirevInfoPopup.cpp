@@ -135,7 +135,7 @@ void ZirevDetailPopup::OnClickNext(bool isPrev) {
     SetInfo(next ? next : all[isPrev ? all.size() - 1 : 0]);
 }
 
-// ---- All of them ----
+// ---- The page ----
 
 // An ornament's card on the board.
 class ZirevSlot : public Component {

@@ -119,7 +119,7 @@ void GameSkillInfoSlot::OnClickSelect(int slot) {
     obj_player->SetScale({scale, scale, 1});
 }
 
-// ---- His damage ----
+// ---- Damage ----
 
 void PlayerDmgInfo::OnShow() {
     int tid = CardOf(PartyInBattle(myTeam), playerType);

@@ -133,7 +133,7 @@ void StageInfo::SetEventStage() {
     RefreshCardCounts();
 }
 
-// ---- Its course ----
+// ---- Gauge and counts ----
 
 void StageInfo::RefreshGauge(const BigInteger& cur, const BigInteger& max, const BigInteger& score,
                              const BigInteger& score_max, eGaugeType type) {
@@ -152,7 +152,7 @@ void StageInfo::RefreshCardCounts() {
     txt_flex_count->text = fmt::format("x {}", flexCount);
 }
 
-// ---- The player's part ----
+// ---- Buttons ----
 
 void StageInfo::OnClickExit() {
     auto& app = AppManager::I();

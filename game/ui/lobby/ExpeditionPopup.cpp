@@ -15,7 +15,7 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/Pictures.h"
 
-// ---- How the player's expeditions stand ----
+// ---- The player's expeditions ----
 
 static bool IsOpen(const tc_expedition& area) {
     return area.IsOpen(User().userStageInfo.clear_stage_id);

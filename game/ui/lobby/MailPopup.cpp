@@ -10,7 +10,7 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/StringExtension.h"
 
-// ---- The words of a mail ----
+// ---- Texts of mails ----
 
 static std::string TitleOf(const MailInfo& mail) {
     return LocalizeHelper::GetText(StringExtension::InOwnLanguage(mail.localeTitles, mail.title));

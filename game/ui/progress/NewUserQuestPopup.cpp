@@ -11,7 +11,7 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
-// ---- The ladder ----
+// ---- Rewards for owning resources ----
 
 static int Ladder() {
     return int(tc_const::Value("new_user_quest_id"));

@@ -482,7 +482,7 @@ bool TreasureQuest(const Facts& f) {
     return hunt && Has(f.completeQuests, eQuestCategory(int(eQuestCategory::treasure_quest) + hunt->shop_category));
 }
 
-// ---- The tables. A badge is lit when any of its lines says so, and a line counts once its content has opened ----
+// ---- The tables. A badge is lit if any of its rules applies. Rules of locked contents are ignored ----
 
 struct Rule {
     ePipmarkType badge;

@@ -220,7 +220,7 @@ SummonResultSlot& SummonResultPopup::SlotAt(size_t index) {
     return *mSlots[index];
 }
 
-// ---- The show ----
+// ---- The animation ----
 
 Task<> SummonResultPopup::Reveal(SummonResult result) {
     auto order = InOrderOfReveal(result);

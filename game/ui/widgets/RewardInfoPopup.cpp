@@ -13,7 +13,7 @@
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserState.h"
 
-// ---- What each kind of thing gives ----
+// ---- Stats for each kind of item ----
 
 namespace {
 

@@ -10,7 +10,7 @@
 
 using EquipmentInfoExtension::GetEnchantText;
 
-// ---- What the player has made of things ----
+// ---- Owned items ----
 
 static OwnedItem Enchanted(const auto& record) {
     return {Reward::Of(record), record.enchant, record.enchant > 0 ? fmt::format("+{}", record.enchant) : ""};

@@ -12,7 +12,7 @@
 #include "game/userdata/queries/PlayerInfoExtension.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
 
-// ---- What each kind of thing shows ----
+// ---- The look of each kind of item ----
 
 namespace {
 

@@ -54,7 +54,7 @@ void FxBase::Hit(WorldUnit& taker) {
     if (mPlayer) Damage::Apply(mTid ? Damage::OfSkill(*mPlayer, mTid) : AtkData{mPlayer->GetDamage()}, *mPlayer, taker);
 }
 
-// ---- Other events of its clip ----
+// ---- Other animation events ----
 
 void FxBase::ShakeCam(const std::string& param) {
     if (!mPlayer || !mTid) return;

@@ -42,7 +42,7 @@ const UserFixedTimeEventInfo& FixedTimeEventGroup::Progress() {
     return User().userFixedTimeEventInfo;
 }
 
-// ---- Shows ----
+// ---- Animations ----
 
 void FixedTimeEventGroup::Play(Task<> show) {
     if (IsActive() && !mIsPlaying) shown.Run(RunShow(std::move(show)));

@@ -71,7 +71,7 @@ void PvpPopup::OnClickWarCry() {
     AppManager::I().OpenUI("01_Contents/UI/Pvp/RES/Bundle/WarCryPopup");
 }
 
-// ---- Into a fight ----
+// ---- Entering a fight ----
 
 void PvpPopup::OnClickBattle() {
     if (Arena().is_playing || ResourceInfoExtension::GetAmount(eSubTypeResource::ticket_pvp) > 0) return Enter(false);
