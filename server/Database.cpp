@@ -97,7 +97,8 @@ private:
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> mStatement{nullptr, sqlite3_finalize};
 };
 
-// The journal file gets the permissions of the database file, unless a killed server left one behind.
+// Lets only the owner read the accounts. SQLite gives a new journal the permissions of the database, but one that a
+// killed server has left behind must be changed here.
 static void KeepPrivate(const std::filesystem::path& database) {
     using enum std::filesystem::perms;
     for (auto& file : {database.string(), database.string() + "-wal"}) {

@@ -115,7 +115,8 @@ static bool HasJoined(Caller& caller) {
 
 void RequireOnSale(Caller& caller, eShopCategory category) {
     if (!IsOfEvents(category)) return;
-    // Each event has shop categories for several sets, 50 or 100 apart. Categories of no set are always on sale.
+    // A category's number is that of its event, a multiple of 50, plus that of its set of goods. Goods without a set are
+    // sold in every season.
     bool isOfSeason = int(category) % 50 == 0 || int(category) % 50 == shopCategory;
     Require(isOfSeason && HasJoined(caller), eResult::fixed_time_event_not_open);
 }

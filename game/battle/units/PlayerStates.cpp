@@ -33,7 +33,7 @@ float Damped(float percent, float limit) {
 }  // namespace
 
 void Player::FSMLoop() {
-    // In the card event, the player steers the butler directly.
+    // Heroes do nothing in the card event, where only the butler acts.
     if (mFSMType == eFSMType::EventRuzaz || mFSMState == Stop) return;
     if (IsDead() && mChangeState != Dead) mChangeState = Dying;
     bool isChange = std::exchange(mFSMState, mChangeState) != mChangeState;

@@ -6,8 +6,8 @@
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/client/UserDataManager.h"
 
-// A line of advice with a button to the screen that helps. If that screen isn't open to the player yet, a line from the
-// table stays without its button, while a line of the template, which only has the button, is hidden.
+// A line that leads to a screen where the heroes can grow. While that screen is locked, advice from the table stays as
+// plain text, but a line of the template is hidden, since it is only a shortcut.
 class AdviceLine : public Component {
     COMPONENT(AdviceLine, contents, shortcut, txt_advice, obj_arrow)
     ACTIONS(AdviceLine, MoveContent)
