@@ -3,6 +3,7 @@
 #include "game/core/tables/TableMgr.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/SummonTables.h"
+#include "game/ui/widgets/ProgressBar.h"
 #include "game/ui/widgets/StepRewardSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"

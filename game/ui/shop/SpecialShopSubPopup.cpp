@@ -3,6 +3,7 @@
 #include "game/core/app/TimeManager.h"
 #include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
+#include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/tables/ShopTables.h"
 #include "game/ui/shop/ShopCards.h"
