@@ -17,7 +17,7 @@ public:
     void Remove() {
         if (auto* cover = std::exchange(mCover, nullptr)) (*cover)(false);
     }
-    // Leaves the screen covered; whoever goes on from here uncovers it.
+    // Leaves the screen covered. The code that goes on from here must uncover it.
     void Keep() { mCover = nullptr; }
 
 private:
