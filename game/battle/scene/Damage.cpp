@@ -43,7 +43,9 @@ float ArenaCorrection(const Team& team) {
 
 void Land(GameSceneManager& scene, Player& attacker, WorldUnit& taker, const BigInteger& damage, eDamageType kind) {
     Vec2 point = taker.GetNearHitPos(attacker.Pos());
-    scene.effects.ShowEnemyDamage(damage, point, kind, attacker.playerType);
+    // Above a hero's head: his face tells who he is.
+    const Vec2 above{0, taker.GetTeam() ? 1.7f : 0};
+    scene.effects.ShowEnemyDamage(damage, point + above, kind, attacker.playerType);
     scene.effects.ShowHitEffect(taker, point, attacker.Pos(), kind);
     taker.TakeDamage(damage);
     GlobalEvent::AddContentDamage(attacker.playerType, damage, attacker.MyTeam());
