@@ -121,17 +121,17 @@ void Settings::DeleteAll() {
 
 bool Settings::Save() {
     if (!mChanged || mFile.empty()) return true;
-    mLastTry = std::chrono::steady_clock::now();
     try {
         WriteFile(ToJson());
+        mChanged = false;
+        mLastFailure.clear();
     } catch (const std::exception& error) {
         if (mLastFailure != error.what()) Log::Error("settings are not saved to {}: {}", mFile.string(), error.what());
         mLastFailure = error.what();
-        return false;
     }
-    mChanged = false;
-    mLastFailure.clear();
-    return true;
+    // Counted from its end: a slow disk would otherwise get no rest.
+    mLastTry = std::chrono::steady_clock::now();
+    return !mChanged;
 }
 
 void Settings::Flush() {

@@ -154,6 +154,6 @@ TEST_F(SettingsTest, WritesOnlyWhenSomethingChanged) {
     settings.SetInt("a", 1);
     EXPECT_TRUE(settings.Save());
     settings.SetInt("a", 2);
-    settings.Flush();  // too soon after the last write
-    EXPECT_FALSE(fs::exists(file));
+    settings.Flush();
+    EXPECT_FALSE(fs::exists(file)) << "too soon after the last write";
 }
