@@ -42,7 +42,7 @@ struct GameSetup {
 class Game {
 public:
     explicit Game(GameSetup setup = {}) : mSetup(setup) {
-        NetworkMgr::tellsPlayedTime = setup.isGrown;
+        NetworkMgr::isScripted = setup.isGrown;
         if (setup.isGrown) JoinCrowd();
         AppVersion::server = fmt::format("http://127.0.0.1:{}", mHttp.Port());
         NetworkMgr::firstConnectMasterServerURL.clear();
@@ -60,7 +60,7 @@ public:
         GlobalEvent::GetAutoSkill.Add(scope, [] { return true; });
         if (setup.isGrown) OwnEverything();
     }
-    ~Game() { NetworkMgr::tellsPlayedTime = false; }
+    ~Game() { NetworkMgr::isScripted = false; }
 
     // Game time waits for answers that are under way.
     void Play(double seconds, double frame = 1 / 60.) {

@@ -120,6 +120,5 @@ void Engine::RunStepped(double seconds) {
         http->Poll(std::chrono::milliseconds(http->Pending() > 0 ? 5 : 0));
         if (http->Pending() == 0) Step(1.0 / 60);
     }
-    http->SetPostsInOrder(false);
     mIsStepped = false;
 }

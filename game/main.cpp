@@ -76,7 +76,7 @@ int Play(const CommandLine& line) {
     Engine engine(line.engine);
     if (line.date) {
         engine.world.clock.SetDate(std::chrono::system_clock::time_point(line.date->Since1970()));
-        NetworkMgr::tellsPlayedTime = true;
+        NetworkMgr::isScripted = true;
     }
     if (line.drawInterval > 0 && !line.engine.window) {
         engine.world.OnPhase(Phase::Draw, [&] {

@@ -36,7 +36,8 @@ bool NetworkMgr::SendPost(const std::string& api, std::string json, std::functio
                         .body = std::move(json),
                         .headers = {{"Content-Type", "application/json; charset=UTF-8"}},
                         .timeout = timeout};
-    if (tellsPlayedTime) {
+    if (isScripted) {
+        request.timeout = 10min;
         request.headers.emplace_back("Played-Time", std::to_string(Clock::I().Date().time_since_epoch() / 1s));
     }
     mLastPost = Engine::I().http->Send(std::move(request), [this, callback = std::move(callback)](HttpResult result) {

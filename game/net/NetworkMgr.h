@@ -14,8 +14,9 @@ public:
     static NetworkMgr& Instance();
 
     static constexpr std::chrono::seconds timeout{5};
-    // In a scripted run each request carries the game's date, which a local server can use as its clock.
-    static inline bool tellsPlayedTime = false;
+    // A scripted run must not depend on how busy the machine is: no reply comes too late. Each request carries the game's
+    // date, which a local server can use as its clock.
+    static inline bool isScripted = false;
 
     // The master server to contact first, from the command line or the build settings.
     static inline std::string firstConnectMasterServerURL;
