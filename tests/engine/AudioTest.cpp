@@ -186,7 +186,7 @@ TEST(AudioTest, PlaysOnWhenTheSpeakersChange) {
         EXPECT_TRUE(device.HasSpeakers());
 
         auto once = device.Play(Clip(0.1));
-        for (int i = 0; i < 500 && once.IsPlaying(); i++) SDL_Delay(10);
+        while (once.IsPlaying()) SDL_Delay(10);
         EXPECT_TRUE(once.IsFinished());
         EXPECT_TRUE(loop.IsPlaying());
     }

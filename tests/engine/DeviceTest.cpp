@@ -81,7 +81,7 @@ TEST(DeviceTest, OpensOnlyPagesAndMailsAndNothingElse) {
     };
     for (auto [url, given] : cases) {
         EXPECT_TRUE(device->OpenUrl(url));
-        for (int i = 0; i < 1000 && !fs::exists(opened); i++) usleep(5000);
+        while (!fs::exists(opened)) usleep(5000);
         EXPECT_EQ(TempFolder::Read(opened), given);
         fs::remove(opened);
     }

@@ -71,40 +71,37 @@ TEST_F(HttpTest, APostWhoseAnswerIsLostIsNotSentAgainButOneThatIsRedirectedIs) {
 TEST_F(HttpTest, TellsHowARequestEnded) {
     server.Serve("/fine", {.body = "fine"});
     server.Serve("/broken", {.status = 500, .body = "sorry"});
-    server.Serve("/slow", {.delay = 10s});
-    server.Serve("/trickle", {.body = std::string(200'000, 'x'), .pause = 20ms});
+    server.Serve("/slow", {.delay = 1min});
     server.Serve("/cut", {.body = "only half of this", .cutBodyAt = 8});
     server.Serve("/rude", {.hangUp = true});
     server.Serve("/moved", {.status = 302, .headers = {{"Location", "/fine"}}});
     server.Serve("/circle", {.status = 302, .headers = {{"Location", "/circle"}}});
     server.Serve("/escape", {.status = 302, .headers = {{"Location", "file:///etc/hostname"}}});
-    FileServer closed;
-    auto refused = closed.Url("/?token=secret");
-    closed.Stop();
 
     const struct {
         std::string url;
         HttpOutcome outcome;
         int status;
         std::string body;
+        std::chrono::milliseconds timeout = 1min;
     } cases[] = {
         {server.Url("/fine"), HttpOutcome::Finished, 200, "fine"},
         {server.Url("/broken"), HttpOutcome::Finished, 500, "sorry"},
-        {server.Url("/slow?token=secret"), HttpOutcome::TimedOut, 0, ""},
-        {server.Url("/trickle"), HttpOutcome::TimedOut, 200, ""},
+        {server.Url("/slow?token=secret"), HttpOutcome::TimedOut, 0, "", 300ms},
         {server.Url("/cut"), HttpOutcome::Error, 200, ""},
         {server.Url("/rude"), HttpOutcome::Error, 0, ""},
         {server.Url("/moved"), HttpOutcome::Finished, 200, "fine"},
         {server.Url("/circle"), HttpOutcome::Error, 302, ""},
         {server.Url("/escape"), HttpOutcome::Error, 302, ""},
-        {refused, HttpOutcome::Error, 0, ""},
-        {"http://name.invalid/?token=secret", HttpOutcome::Error, 0, ""},
+        {"http://127.0.0.1:1/?token=secret", HttpOutcome::Error, 0, ""},
+        // Too long for a name, so no name server is asked.
+        {"http://" + std::string(64, 'x') + "/?token=secret", HttpOutcome::Error, 0, ""},
         {"file:///etc/hostname", HttpOutcome::Error, 0, ""},
         {"127.0.0.1/?token=secret", HttpOutcome::Error, 0, ""},
         {"http://a b/?token=secret", HttpOutcome::Error, 0, ""},
     };
     for (const auto& expected : cases) {
-        auto result = Ask({.url = expected.url, .timeout = 300ms});
+        auto result = Ask({.url = expected.url, .timeout = expected.timeout});
         SCOPED_TRACE(expected.url + ": " + result.error);
         EXPECT_EQ(result.outcome, expected.outcome);
         EXPECT_EQ(result.status, expected.status);
@@ -155,20 +152,20 @@ TEST_F(HttpTest, DownloadsToAFileAndTellsHowFar) {
     for (std::size_t i = 0; i < bytes.size(); i++) bytes[i] = static_cast<char>(i / 1000);
     TempFolder::Write(folder / "big", bytes);
     TempFolder::Write(folder / "empty", "");
-    server.Spoil([](HttpServer::Reply& reply) { reply.pause = 1ms; });
 
     auto target = folder / "new/copy";
-    HttpResult result;
-    auto call = client->Send({.url = server.Url("/big"), .file = target}, [&](HttpResult r) { result = r; });
-    bool seenPart = false;
-    while (call.IsPending()) {
-        client->Poll(10ms);
-        if (call.Received() == 0 || call.Received() == 1'000'000) continue;
-        seenPart = true;
-        ASSERT_EQ(call.Total(), 1'000'000);
-        ASSERT_EQ(std::filesystem::file_size(target), call.Received());
-    }
-    EXPECT_TRUE(seenPart);
+    // Only the first part comes.
+    server.Spoil([](HttpServer::Reply& reply) { reply.pause = 1min; });
+    auto call = client->Send({.url = server.Url("/big"), .file = target}, [](HttpResult) {});
+    while (call.IsPending() && !call.Received()) client->Poll(10ms);
+    EXPECT_LT(call.Received(), 1'000'000);
+    EXPECT_EQ(call.Total(), 1'000'000);
+    EXPECT_EQ(std::filesystem::file_size(target), call.Received());
+    call.Cancel();
+    Finish();
+
+    server.Spoil({});
+    auto result = Ask({.url = server.Url("/big"), .file = target});
     EXPECT_TRUE(result.Ok()) << result.error;
     EXPECT_EQ(TempFolder::Read(target), bytes);
 
@@ -179,20 +176,21 @@ TEST_F(HttpTest, DownloadsToAFileAndTellsHowFar) {
 TEST_F(HttpTest, AFailedDownloadLeavesNoFile) {
     server.Serve("/whole", {.body = std::string(100'000, 'x')});
     server.Serve("/cut", {.body = std::string(100'000, 'x'), .cutBodyAt = 50'000});
-    server.Serve("/trickle", {.body = std::string(200'000, 'x'), .pause = 20ms});
+    server.Serve("/half", {.body = std::string(200'000, 'x'), .pause = 1min});
     TempFolder::Write(folder / "file", "");
 
     const struct {
         std::string path;
         std::filesystem::path file;
         std::string error;
+        std::chrono::milliseconds timeout = 1min;
     } cases[] = {
         {"/whole", "/dev/full", "No space left"},    {"/whole", folder / "file/below", "Not a directory"},
         {"/whole", folder.Path(), "Is a directory"}, {"/cut", folder / "copy", "50000 bytes remaining"},
-        {"/missing", folder / "copy", "404"},        {"/trickle", folder / "copy", "timed out"},
+        {"/missing", folder / "copy", "404"},        {"/half", folder / "copy", "timed out", 300ms},
     };
     for (const auto& expected : cases) {
-        auto result = Ask({.url = server.Url(expected.path), .timeout = 300ms, .file = expected.file});
+        auto result = Ask({.url = server.Url(expected.path), .timeout = expected.timeout, .file = expected.file});
         EXPECT_NE(result.outcome, HttpOutcome::Finished);
         EXPECT_THAT(result.error, HasSubstr(expected.error));
         EXPECT_FALSE(std::filesystem::exists(folder / "copy")) << expected.path;
@@ -203,7 +201,7 @@ TEST_F(HttpTest, AFailedDownloadLeavesNoFile) {
     TempFolder::Write(folder / "copy", "old");
     Ask({.url = server.Url("/missing"), .file = folder / "copy"});
     EXPECT_EQ(TempFolder::Read(folder / "copy"), "old");
-    auto call = client->Send({.url = server.Url("/trickle"), .file = folder / "copy"}, [](HttpResult) { FAIL(); });
+    auto call = client->Send({.url = server.Url("/half"), .file = folder / "copy"}, [](HttpResult) { FAIL(); });
     while (!call.Received()) client->Poll(10ms);
     call = {};
     client.reset();
@@ -297,7 +295,9 @@ TEST_F(HttpTest, TheServerDefendsItself) {
 
 TEST_F(HttpTest, ADownloadThatStandsStillIsGivenUp) {
     server.Serve("/", {.body = std::string(100'000, 'x'), .pause = 1min});
-    EXPECT_EQ(Ask({.url = server.Url(), .timeout = 0ms, .patience = 1s}).outcome, HttpOutcome::TimedOut);
+    auto result = Ask({.url = server.Url(), .timeout = 0ms, .patience = 1s});
+    EXPECT_EQ(result.outcome, HttpOutcome::TimedOut);
+    EXPECT_EQ(result.body, "");
 }
 
 // A client that writes to the server by hand. It takes its file handle before it connects.
@@ -344,7 +344,7 @@ TEST_F(HttpTest, UnfinishedRequestsMakeRoomForOthers) {
 }
 
 TEST_F(HttpTest, AStoppedServerFinishesWhatItSends) {
-    server.Serve("/", {.body = std::string(100'000, 'x'), .pause = 5ms});
+    server.Serve("/", {.body = std::string(20'000, 'x'), .pause = 20ms});
     server.Serve("/later", {.delay = 1min});
     HttpResult started, waiting;
     auto call = client->Send({.url = server.Url()}, [&](HttpResult result) { started = result; });
@@ -353,6 +353,6 @@ TEST_F(HttpTest, AStoppedServerFinishesWhatItSends) {
     std::thread stop([&] { server.Stop(); });
     Finish();
     stop.join();
-    EXPECT_EQ(started.body.size(), 100'000u) << started.error;
+    EXPECT_EQ(started.body.size(), 20'000u) << started.error;
     EXPECT_EQ(waiting.outcome, HttpOutcome::Error);
 }

@@ -13,8 +13,7 @@ protected:
     // Plays as a stepped run does: no time passes while a reply is awaited.
     void Play(double seconds) { mEngine->RunStepped(seconds); }
     void PollUntil(const std::function<bool()>& condition) {
-        for (int i = 0; i < 2000 && !condition(); ++i) mEngine->http->Poll(std::chrono::milliseconds(5));
-        ASSERT_TRUE(condition());
+        while (!condition()) mEngine->http->Poll(std::chrono::milliseconds(5));
     }
     int64_t Negotiations() {
         return std::ranges::count_if(hub.Requests(), [](auto& line) { return line.find("negotiate?") != line.npos; });
