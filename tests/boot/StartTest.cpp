@@ -221,10 +221,10 @@ TEST_F(StartTest, TheBannedCanLeaveAndTheDeletedCanComeBack) {
     SignInAsGuest();
     ASSERT_TRUE(Tap("mBtn1"));
     ASSERT_TRUE(Until("btnGuest")) << "back at the sign-in";
-    server.WithAccount(id, [](Account& account) {
-        DateTime now(std::chrono::seconds(time(nullptr)));
+    server.With([&](Realm& realm) {
+        Account& account = *realm.FindAccount(id);
         account.ban = nullptr;
-        account.deletion = std::make_shared<DeleteAccountInfo>(now, now + 72h);
+        account.deletion = std::make_shared<DeleteAccountInfo>(realm.Today(), realm.Today() + 72h);
     });
     SignInAsGuest();
     ASSERT_TRUE(Tap("btn_connect"));

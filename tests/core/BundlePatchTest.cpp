@@ -196,10 +196,7 @@ TEST_F(BundlePatchTest, TwoGamesOnOneFolderDontMixTheirDownloads) {
         mServer.Serve("/" + name + ".bundle", {.body = bytes, .pause = std::chrono::milliseconds(5)});
         games.Run(game({mServer.Url(""), Local("").parent_path()}, {name, Crc32(bytes), 40'000}, &running));
     }
-    for (int frame = 0; frame < 5000 && running; ++frame) {
-        mEngine->Step(1 / 60.);
-        mEngine->http->Poll(std::chrono::milliseconds(5));
-    }
+    while (running) mEngine->RunStepped(1 / 60.);
     EXPECT_EQ(TempFolder::Read(Local("a")), std::string(40'000, 'a'));
     EXPECT_EQ(TempFolder::Read(Local("b")), std::string(40'000, 'b'));
     EXPECT_FALSE(fs::exists(abandoned));
@@ -232,12 +229,11 @@ TEST_F(PatchQuestionTest, TheMessageBoxAsksBeforeADownload) {
     PatchResult result = PatchResult::Max;
     Scope scene;
     scene.Run(patch(&result));
-    for (int i = 0; i < 500 && !isAsked(); ++i) mEngine->http->Poll(std::chrono::milliseconds(5)), Steps(1);
+    mEngine->RunStepped(1);
     ASSERT_TRUE(isAsked());
     EXPECT_EQ(server.Count("/a.bundle"), 0);
     EXPECT_TRUE(Tap("mBtn1"));
-    for (int i = 0; i < 500 && result == PatchResult::Max; ++i)
-        mEngine->http->Poll(std::chrono::milliseconds(5)), Steps(1);
+    mEngine->RunStepped(1);
     EXPECT_EQ(result, PatchResult::Done);
     EXPECT_FALSE(isAsked());
 }

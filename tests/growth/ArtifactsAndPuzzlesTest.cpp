@@ -77,10 +77,13 @@ TEST_F(Collections, AnArtifactIsOpenedThenWornAndTakenOff) {
 TEST_F(Collections, NoArtifactCanBeTouchedWhileThePresetChanges) {
     GiveArtifacts({301});
     OpenAt(artifactTab);
-    server.Spoil("api/v1/Item/SetArtifactPreset", [](auto& reply) { reply.delay = std::chrono::seconds(1); });
+    std::atomic<bool> isHeld = true;
+    server.Spoil("api/v1/Item/SetArtifactPreset", [&](auto&) { isHeld.wait(true); });
     Shown("preset_1")->Get<Button>()->Click();
     Steps(1);
     EXPECT_FALSE(CanTouch("artifact_301"));
+    isHeld = false;
+    isHeld.notify_all();
     Settle();
     EXPECT_TRUE(CanTouch("artifact_301"));
 }

@@ -142,6 +142,8 @@ private:
     void TwoFingers();
     void FollowTheArrow();
     void VisitAScreen();
+    // Taps an element of this name, if there is one, without waiting for a reply.
+    static void TapOn(const std::string& name);
     void Write();
     void Resize();
     void EnterAMode();
@@ -170,13 +172,6 @@ private:
 
 void MonkeyTest::SetUp() {
     if (GetParam().means == Means::New) skippedOpening.reset();
-    server.With([](Realm& realm) {
-        // The next Tuesday at noon, whenever the test runs.
-        auto tuesday = realm.Today().Date() + std::chrono::days(1);
-        tuesday = tuesday + (std::chrono::Tuesday - tuesday.DayOfWeek()) + 12h;
-        realm.operation.clockAhead = (tuesday - realm.Today()) / 1s;
-        realm.dice.seed(1);
-    });
     ModeFixture::SetUp();
     // The lobby's own switches count.
     listener.End();
@@ -217,6 +212,8 @@ std::string MonkeyTest::DifferencesNow() {
     auto& data = UserDataManager::I();
     // The season's screen asks for its own record. The quests' counts are compared below.
     std::set<std::string> except{"userQuestInfo.questInfos.currentValue", "userSeasonRankInfo"};
+    // The heroes' screen switches the preset on the server, and takes it over when it closes.
+    if (!Hand::Shown("PlayerPopup").empty()) except.insert("userPlayerEquipInfo.activePresetID");
     // The client learns of an expired session only with its next call.
     server.WithAccount(data.user_id, [&](Account& account) {
         if (account.user->session_id.empty()) except.insert("session_id");
@@ -258,8 +255,7 @@ std::string MonkeyTest::Story() {
 // Game time waits for the server, unless its replies are held back.
 void MonkeyTest::Frames(int count) {
     while (count-- > 0) {
-        while (!mHoldsReplies && mEngine->http->Pending()) mEngine->http->Poll(1ms);
-        mEngine->Step(1 / 60.);
+        mHoldsReplies ? mEngine->Step(1 / 60.) : Frame();
         if (mMishapFrames > 0 && --mMishapFrames == 0) EndMishap();
     }
 }
@@ -414,7 +410,7 @@ void MonkeyTest::FollowTheArrow() {
 void MonkeyTest::VisitAScreen() {
     if (!IsInBasicStage()) return;
     for (int screens = 0; screens < 5 && AppManager::I().GetActiveUICount(); ++screens) Hand::Back(), Frames(2);
-    if (!Sees("btn_setting") && Sees("btn_menu")) Play(Hand::Tap("btn_menu")), Frames(20);
+    if (!Sees("btn_setting")) TapOn("btn_menu"), Frames(20);
     std::vector<std::string> ways{"btn_chat"};
     for (Canvas* canvas : Canvas::Shown()) {
         for (auto* button : canvas->Host().GetAllBelow<LobbyButton>()) ways.push_back(button->Host().name);
@@ -423,7 +419,11 @@ void MonkeyTest::VisitAScreen() {
     if (const char* chosen = std::getenv("MONKEY_VISIT")) way = chosen;
     Note("visit " + way);
     if (!Sees(way) && Sees("btn_setting")) Hand::Back(), Frames(2);
-    if (auto pixel = Hand::Find(way)) Input::I().Press(0, *pixel), Input::I().Release(0, *pixel);
+    TapOn(way);
+}
+
+void MonkeyTest::TapOn(const std::string& name) {
+    if (auto pixel = Hand::Find(name)) Input::I().Press(0, *pixel), Input::I().Release(0, *pixel);
 }
 
 void MonkeyTest::Write() {
@@ -573,9 +573,9 @@ void MonkeyTest::PassMidnight() {
     std::chrono::seconds time;
     server.With([&](Realm& realm) {
         time = 1s * ((realm.Today().Date() + std::chrono::days(OneOf({1, 1, 6})) - realm.Today()) / 1s);
-        realm.operation.clockAhead += time.count();
         realm.operation.sessionSeconds = INT_MAX;
     });
+    // The server's clock follows with the next call.
     Clock::I().SetDate(Clock::I().Date() + time);
 }
 

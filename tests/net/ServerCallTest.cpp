@@ -51,9 +51,6 @@ protected:
 };
 
 TEST_F(ServerCallTest, EveryReplyHasOneOutcome) {
-    FileServer closed;
-    std::string refusing = closed.Url("");
-    closed.Stop();
     const struct {
         HttpServer::Reply reply;
         const char* outcome;
@@ -86,7 +83,8 @@ TEST_F(ServerCallTest, EveryReplyHasOneOutcome) {
         EXPECT_EQ(isLoading, std::string_view(outcome).starts_with("success")) << outcome;
     }
 
-    NetworkMgr::Instance().SetServerURL(refusing);
+    // Nobody listens there.
+    NetworkMgr::Instance().SetServerURL("http://127.0.0.1:1");
     outcomes.clear();
     Ask().Send();
     Settle();
@@ -94,12 +92,11 @@ TEST_F(ServerCallTest, EveryReplyHasOneOutcome) {
 }
 
 TEST_F(ServerCallTest, ALateReplyIsNone) {
-    server.Serve(std::string("/") + path, {.body = R"({"result":0})", .delay = 7s});
-    auto start = std::chrono::steady_clock::now();
+    NetworkMgr::isScripted = false;  // players don't wait for ever
+    server.Serve(std::string("/") + path, {.body = R"({"result":0})", .delay = 1min});
     Ask().Send();
     Settle();
     EXPECT_EQ(outcomes, std::vector<std::string>{"broken"});
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 6s);
 }
 
 TEST_F(ServerCallTest, TheRequestSaysWhoAsks) {

@@ -19,7 +19,10 @@ namespace {
 
 class SignInTest : public NetFixture {
 protected:
-    SignInTest() { Start(server.Address()); }
+    SignInTest() {
+        Start(server.Address());
+        server.SetDateOf(mEngine->world.clock);
+    }
 
     Callback<> Note(std::string what) {
         return [this, what] { notes.push_back(what); };
@@ -137,8 +140,10 @@ TEST_F(SignInTest, ANewAccountComesIntoTheGame) {
     EXPECT_FALSE(data.userInfo->session_id.empty());
     EXPECT_TRUE(data.userInfo->IsCreate);
     EXPECT_FALSE(data.userInfo->today_login);
-    EXPECT_NEAR(double(data.userInfo->now_login_date), double(time(nullptr)), 24 * 3600);
-    EXPECT_NEAR(double(TimeManager::I().GetUnixServerTime()), double(time(nullptr)), 5);
+    server.With([&](Realm& realm) {
+        EXPECT_NEAR(double(data.userInfo->now_login_date), double(realm.Now()), 24 * 3600) << "in the device's zone";
+        EXPECT_EQ(TimeManager::I().GetUnixServerTime(), realm.Now());
+    });
     EXPECT_THAT(NetworkMgr::Instance().ChatServerURL, testing::StartsWith(server.Address() + "/chat?ticket="));
     EXPECT_EQ(mEngine->settings->GetString("user_id"), "mina");
 

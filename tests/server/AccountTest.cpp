@@ -38,7 +38,7 @@ TEST_F(AccountTest, ANewPlayerGetsAllThatTheGameNeeds) {
     auto login = LogIn();
     ASSERT_EQ(login.result, eResult::success);
     EXPECT_FALSE(login.today_login) << "the login that creates the account";
-    EXPECT_NEAR(double(login.unix_server_time), double(time(nullptr)), 2);
+    server.With([&](Realm& realm) { EXPECT_EQ(login.unix_server_time, realm.Now()); });
     auto& user = *login.user;
     EXPECT_FALSE(user.session_id.empty());
     EXPECT_EQ(user.userStageInfo.cur_stage_id, 1);

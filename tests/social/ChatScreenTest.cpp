@@ -46,9 +46,7 @@ protected:
     }
     // Game time doesn't wait for what other players say, so the test has to.
     void AwaitLine(const std::string& text, eChatType type = eChatType::global) {
-        for (int i = 0; i < 2000 && !std::ranges::count(Lines(type), text); ++i)
-            mEngine->http->Poll(std::chrono::milliseconds(5));
-        ASSERT_THAT(Lines(type), Contains(text));
+        while (!std::ranges::count(Lines(type), text)) mEngine->http->Poll(std::chrono::milliseconds(5));
         Steps(3);
     }
     std::string AlarmOf(const ChatPeer& peer, int butler) {

@@ -113,14 +113,17 @@ TEST_F(Contests, AnUnfinishedFightIsTakenUpAgainForNothing) {
 
 TEST_F(Contests, MatchingLastsUntilTheReplyAndARefusalEndsIt) {
     Object& arena = OpenArena();
-    server.Spoil(EnterPvpReq::path, [](HttpServer::Reply& reply) {
+    std::atomic<bool> isHeld = true;
+    server.Spoil(EnterPvpReq::path, [&](HttpServer::Reply& reply) {
         reply.body = ToJson(DefaultRes{eResult::not_find_pvp_user});
-        reply.delay = std::chrono::milliseconds(1500);
+        isHeld.wait(true);
     });
     arena.Call("OnClickBattle");
     Steps(2);
     EXPECT_TRUE(Shown("obj_matching"));
     Photograph("arena-matching");
+    isHeld = false;
+    isHeld.notify_all();
     Settle();
     EXPECT_FALSE(Shown("obj_matching"));
 }

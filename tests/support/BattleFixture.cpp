@@ -4,6 +4,7 @@
 #include "game/tables/HeroTables.h"
 #include "game/tables/StageTables.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
+#include "tests/support/Seed.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ void BattleFixture::GetIn() {
             if (Sees(way) && Play(Hand::Tap(way))) break;
         }
     }
-    Random::Seed(1);
+    Random::Seed(TestSeed());
     ASSERT_TRUE(PlayUntil([] { return Scene().CurStageCtrl() && !Scene().IsChangeContent(); }));
 }
 

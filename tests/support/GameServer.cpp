@@ -1,23 +1,26 @@
 #include "tests/support/GameServer.h"
 
+#include "engine/time/Clock.h"
 #include "game/tables/TextTables.h"
 #include "server/LocalServer.h"
 #include "server/Tables.h"
+#include "tests/support/Seed.h"
+
+constexpr auto firstMoment = std::chrono::sys_days(std::chrono::year(2025) / 3 / 4) + std::chrono::hours(12);
 
 GameServer::GameServer(std::filesystem::path content) : mContent(std::move(content)) {
     Start();
-    With([&](Realm& realm) { mOperation = realm.operation; });
+    With([](Realm& realm) { realm.operation.playedTime = firstMoment.time_since_epoch() / std::chrono::seconds(1); });
 }
 
 GameServer::~GameServer() = default;
 
 void GameServer::Start() {
     mServer = std::make_unique<LocalServer>(mFolder.Path(), mContent);
-    if (mPort) With([&](Realm& realm) { realm.operation = mOperation; });
+    mServer->Seed(TestSeed());
+    if (mOperation) With([&](Realm& realm) { realm.operation = *mOperation; });
     mHttp = std::make_unique<HttpServer>([this](const HttpServer::Request& request) { return Answer(request); },
-                                         HttpServer::Options{.port = mPort});
-    mPort = mHttp->Port();
-    mAddress = "http://127.0.0.1:" + std::to_string(mPort);
+                                         HttpServer::Options{.port = mPort.Number()});
 }
 
 void GameServer::Stop() {
@@ -28,6 +31,13 @@ void GameServer::Stop() {
 
 void GameServer::With(const std::function<void(Realm&)>& change) {
     mServer->With(change);
+}
+
+void GameServer::SetDateOf(Clock& device) {
+    With([&](Realm& realm) {
+        std::chrono::seconds date(*realm.operation.playedTime);
+        device.SetDate(std::chrono::system_clock::time_point(date));
+    });
 }
 
 void GameServer::WithAccount(const std::string& id, const std::function<void(Account&)>& change) {

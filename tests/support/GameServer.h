@@ -1,5 +1,8 @@
 // The local game server inside a test, on a free port and with a folder of its own. Its replies can be delayed, damaged
 // or dropped, and it can be stopped and restarted with its accounts.
+//
+// Its clock begins on a Tuesday at noon, always the same one, and follows the client's game time. So no test meets a
+// midnight or a new week that it didn't ask for.
 #pragma once
 
 #include <atomic>
@@ -8,12 +11,15 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 
 #include "engine/net/HttpServer.h"
 #include "engine/reflect/Json.h"
 #include "server/Realm.h"
+#include "tests/support/OwnPort.h"
 #include "tests/support/TempFolder.h"
 
+class Clock;
 class LocalServer;
 
 class GameServer {
@@ -30,6 +36,8 @@ public:
     // Looks at or changes what the server works on: realm.operation has the switches for maintenance, versions and the
     // clock.
     void With(const std::function<void(Realm&)>& change);
+    // Sets a client's device to the server's date, not counting what `clockAhead` adds.
+    void SetDateOf(Clock& device);
     // The same with the account of a sign-in id, which must exist.
     void WithAccount(const std::string& id, const std::function<void(Account&)>& change);
 
@@ -62,9 +70,9 @@ private:
 
     TempFolder mFolder;
     std::filesystem::path mContent;
-    Operation mOperation;  // keeps the operator's settings while the server is stopped
-    std::string mAddress;
-    uint16_t mPort = 0;
+    std::optional<Operation> mOperation;  // keeps the operator's settings while the server is stopped
+    OwnPort mPort;
+    const std::string mAddress = "http://127.0.0.1:" + std::to_string(mPort.Number());
 
     std::atomic<eResult> mRefusal = eResult::success;
     mutable std::mutex mMutex;

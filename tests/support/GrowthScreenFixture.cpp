@@ -12,6 +12,7 @@
 #include "game/userdata/queries/ResourceInfoExtension.h"
 #include "game/userdata/records/AccountCalls.h"
 #include "tests/support/NetFixture.h"
+#include "tests/support/Seed.h"
 
 static const std::string player = "mina";
 
@@ -25,14 +26,11 @@ void GrowthScreenFixture::Start(int width, int height, eLocale locale) {
     NetworkMgr::Instance().SetMasterURL("");
     NetworkMgr::Instance().SetServerURL(server.Address());
     ScreenFixture::Start(width, height, locale);
+    server.SetDateOf(mEngine->world.clock);
     server.With([](Realm& realm) {
-        realm.dice.seed(1);
+        realm.dice.seed(TestSeed());
         realm.operation.sessionSeconds = INT_MAX;
-        if (realm.FindAccount(player)) return;
-        // The next noon, so that no test meets a midnight.
-        auto noon = realm.Today().Date() + std::chrono::hours(36);
-        realm.operation.clockAhead = (noon - realm.Today()) / std::chrono::seconds(1);
-        realm.CreateAccount(player);
+        if (!realm.FindAccount(player)) realm.CreateAccount(player);
     });
     SignIn();
 }
@@ -112,14 +110,7 @@ void GrowthScreenFixture::Hold(const std::string& name, float seconds) {
     ASSERT_TRUE(CanTouch(name)) << name << " can't be touched; the display reads: " << TextOf();
     Scope hand;
     hand.Run(HoldAndLetGo(name, seconds));
-    for (int frame = 0; frame < seconds * 60 + 2; ++frame) {
-        // Time stands still while the server answers, however busy the machine is.
-        while (mEngine->http->Pending()) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            mEngine->Step(0);
-        }
-        Steps(1);
-    }
+    for (int frame = 0; frame < seconds * 60 + 2; ++frame) mEngine->RunStepped(1 / 60.);
     Settle();
     // What has opened or closed meanwhile is through with fading.
     Wait(0.25);

@@ -1,22 +1,16 @@
 // A started game that speaks to the servers of the test.
 #pragma once
 
-#include <thread>
-
 #include "engine/net/Http.h"
 #include "game/net/NetworkMgr.h"
 #include "tests/support/AppFixture.h"
 
-// Plays until no reply is under way and nothing asks for another one.
+// Plays until no reply is under way and nothing asks for another one. No game time passes while a reply is awaited.
 inline void SettleCalls(Engine& engine) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    for (int quiet = 0; quiet < 4 && std::chrono::steady_clock::now() < end; ++quiet) {
-        engine.Step(1 / 60.);
-        if (!engine.http->Pending()) continue;
-        quiet = -1;
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (int quiet = 0; quiet < 4; ++quiet) {
+        engine.RunStepped(1 / 60.);
+        if (engine.http->Pending() && !engine.HasQuit()) quiet = -1;
     }
-    EXPECT_EQ(engine.http->Pending(), 0);
 }
 
 class NetFixture : public AppFixture {

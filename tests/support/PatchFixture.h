@@ -32,16 +32,13 @@ protected:
         ResourceMgr::I().askDownload = Agree;
     }
     static Task<bool> Agree(int64_t) { co_return true; }
-    // Patches the game and tells how that ended; `Max` when it didn't come to an end.
+    // Patches the game and tells how that ended; `Max` when the game ended first.
     PatchResult Patch(Ref<PatchProgress> display = {}) {
         mSteps.clear();
         PatchResult result = PatchResult::Max;
         Scope scene;
         scene.Run(RunPatch(this, display, &result));
-        for (int frame = 0; frame < 5000 && result == PatchResult::Max && !mEngine->HasQuit(); ++frame) {
-            mEngine->Step(1 / 60.);
-            mEngine->http->Poll(std::chrono::milliseconds(5));
-        }
+        while (result == PatchResult::Max && !mEngine->HasQuit()) mEngine->RunStepped(1 / 60.);
         return result;
     }
     static Task<> RunPatch(PatchFixture* self, Ref<PatchProgress> display, PatchResult* result) {

@@ -31,6 +31,7 @@ protected:
         NetworkMgr::Instance().SetMasterURL("");
         mEngine = std::make_unique<Engine>(
             Engine::Options{.title = "Test", .content = "build/content", .data = mRoot / "data", .window = false});
+        server.SetDateOf(mEngine->world.clock);
         mEngine->world.LoadScene("Splash", LoadMode::Single);
         Frame();
     }
@@ -41,15 +42,8 @@ protected:
         Text::translate = nullptr;
     }
 
-    // One frame. Game time waits for answers that are under way.
-    void Frame() {
-        if (mEngine->http->Pending()) {
-            mEngine->Step(0);
-            mEngine->http->Poll(std::chrono::milliseconds(5));
-        } else {
-            mEngine->Step(1 / 60.);
-        }
-    }
+    // One frame, once the answers that are under way have come.
+    void Frame() { mEngine->HasQuit() ? mEngine->Step(1 / 60.) : mEngine->RunStepped(1 / 60.); }
     void Wait(double seconds) {
         for (double end = Clock::I().RealNow() + seconds; Clock::I().RealNow() < end;) Frame();
     }

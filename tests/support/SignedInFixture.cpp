@@ -11,14 +11,8 @@
 void SignedInFixture::SetUp() {
     Start(server.Address());
     LoadTables("build/content");
-    server.With([](Realm& realm) {
-        realm.dice.seed(1);
-        realm.operation.sessionSeconds = INT_MAX;
-        // The next Tuesday at noon, so that no test meets a midnight or a new week that it didn't ask for.
-        auto tuesday = realm.Today().Date() + std::chrono::days(1);
-        tuesday = tuesday + (std::chrono::Tuesday - tuesday.DayOfWeek()) + std::chrono::hours(12);
-        realm.operation.clockAhead = (tuesday - realm.Today()) / std::chrono::seconds(1);
-    });
+    server.SetDateOf(mEngine->world.clock);
+    server.With([](Realm& realm) { realm.operation.sessionSeconds = INT_MAX; });
     SignIn("mina");
 }
 

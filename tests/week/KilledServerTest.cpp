@@ -4,6 +4,8 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
+#include <thread>
+
 #include "game/core/assets/BundlePatch.h"
 #include "game/net/Session.h"
 #include "game/userdata/records/ClanCalls.h"
@@ -11,6 +13,7 @@
 #include "game/userdata/records/SummonCalls.h"
 #include "server/social/Clans.h"
 #include "server/social/Neighbours.h"
+#include "tests/support/Seed.h"
 #include "tests/week/WeekFixture.h"
 
 using namespace std::chrono_literals;
@@ -40,7 +43,10 @@ protected:
     void Restart() {
         std::string program = fs::read_symlink("/proc/self/exe").replace_filename("game-server");
         std::string log = mRoot / "server.log";
-        const char* arguments[] = {program.c_str(), "--data", mData.Path().c_str(), nullptr};
+        std::string date, seed = std::to_string(TestSeed());
+        server.With([&](Realm& realm) { date = ToText(realm.Today()); });
+        const char* arguments[] = {program.c_str(), "--data", mData.Path().c_str(), "--date",
+                                   date.c_str(),    "--seed", seed.c_str(),         nullptr};
         posix_spawn_file_actions_t files;
         posix_spawn_file_actions_init(&files);
         posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, log.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
@@ -93,8 +99,8 @@ protected:
         EXPECT_GE(MainStep(), step);
     }
 
-    // Other moments with --gtest_random_seed, and ever others with --gtest_shuffle and --gtest_repeat.
-    std::mt19937 dice{unsigned(testing::UnitTest::GetInstance()->random_seed())};
+    // For the moments of the kills.
+    std::mt19937 dice{TestSeed()};
     const std::string contentVersion = BundlePatch::VersionOf(TempFolder::Read("build/content/BundleInfo.json"));
     std::string address;
     int calls = 0;
