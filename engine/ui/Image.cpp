@@ -81,18 +81,23 @@ void Image::PaintWhole(const Painter& painter, Rect area) const {
 
 void Image::PaintFrame(const Painter& painter, Rect area) const {
     // The renderer moves corners, which have their own size, to whole pixels: the sides must not stay behind.
-    area = OnWholePixels(area, painter.view * Host().WorldPlace());
+    Affine toScreen = painter.view * Host().WorldPlace();
+    area = OnWholePixels(area, toScreen);
     const Rect& source = Shown()->source;
     const auto& [left, bottom, right, top] = Shown()->border;
     // Pictures shade from top to bottom: to lose their middle rows would leave a seam. The middle columns are all alike.
     float unit = std::min(100 / Shown()->pixelsPerUnit, area.h / source.h);
     if (left + right > 0) unit = std::min(unit, area.w / (left + right));
-    float low[] = {left * unit, bottom * unit}, high[] = {right * unit, top * unit};
+    // A seam in the middle of a pixel could leave that pixel to neither side.
+    Rect inner = OnWholePixels(
+        {area.x + left * unit, area.y + bottom * unit, area.w - (left + right) * unit, area.h - (bottom + top) * unit},
+        toScreen);
+    inner.w = std::max(inner.w, 0.f), inner.h = std::max(inner.h, 0.f);
     // Of the picture from its upper left corner, of the area from its lower left one.
     const float u[] = {source.x, source.x + left, source.x + source.w - right, source.x + source.w};
     const float v[] = {source.y + source.h, source.y + source.h - bottom, source.y + top, source.y};
-    const float x[] = {area.x, area.x + low[0], area.x + area.w - high[0], area.x + area.w};
-    const float y[] = {area.y, area.y + low[1], area.y + area.h - high[1], area.y + area.h};
+    const float x[] = {area.x, inner.x, inner.x + inner.w, area.x + area.w};
+    const float y[] = {area.y, inner.y, inner.y + inner.h, area.y + area.h};
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
             Rect from{u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]};

@@ -114,6 +114,13 @@ TEST_F(WidgetsTest, AFrameBetweenPixelsHasNoStepInItsSide) {
     for (int x = 540; x < 552; ++x) EXPECT_NEAR(picture.At(x, 292)[2], picture.At(x, 296)[2], 12) << x;
 }
 
+TEST_F(WidgetsTest, AFrameHasNoGapWhereItsPartsMeetWithinAPixel) {
+    Start(960, 720);
+    Show(R"(<Image sprite="theme/window" width="700" height="400"/>)");
+    Pixels picture = mEngine->Picture();
+    for (int x = 232; x < 480; ++x) EXPECT_NEAR(picture.At(x, 360)[2], picture.At(x + 1, 360)[2], 12) << x;
+}
+
 TEST_F(WidgetsTest, BarsAndPillsHaveRoundEnds) {
     Place<ProgressBar>(R"(<ProgressBar width="408" form=""/>)").SetValue(1, 2);
     EXPECT_GT(GreenAt(637, 360), 150);
