@@ -68,14 +68,21 @@ Object* WayOut() {
     return nullptr;
 }
 
+// Whether the target is a wide panel with several lines of text.
+bool IsPanel(const Object& target) {
+    Vec2 size = target.Get<RectTransform>()->Size();
+    return size.y > 80 && size.x > size.y * 2;
+}
+
 // The side of the target on which the arrow stands, as a direction. That is above or, without room there, below. The
-// button that closes a result popup has the rewards right above it, so there the arrow stands on the left.
+// arrow stands to the left of a button that closes a result popup, because the rewards are right above that button, and to
+// the left of a panel, because its text must stay readable.
 Vec2 SideOf(const Object& target, const Canvas& canvas) {
     constexpr float roomNeeded = 150;  // in canvas units
-    Vec2 middle = MiddleOf(target);
-    auto isRoom = [&](float pixels) { return pixels / canvas.PixelsPerUnit() > roomNeeded; };
-    if (!isRoom(canvas.Screen().y - middle.y)) return {0, -1};
-    if (ClosesScreen(target) && isRoom(middle.x)) return {-1, 0};
+    Vec2 middle = MiddleOf(target) / canvas.PixelsPerUnit();
+    if (canvas.Screen().y / canvas.PixelsPerUnit() - middle.y <= roomNeeded) return {0, -1};
+    float left = middle.x - target.Get<RectTransform>()->Size().x / 2;
+    if ((ClosesScreen(target) && middle.x > roomNeeded) || (IsPanel(target) && left > roomNeeded)) return {-1, 0};
     return {0, 1};
 }
 
@@ -150,7 +157,7 @@ void GuideArrow::PointAt(Object* element, const std::string& gesture) {
 
 void GuideArrow::Draw() {
     // In canvas units.
-    constexpr float mostDistance = 44, bounce = 14, sweep = 70;
+    constexpr float mostDistance = 42, bounce = 8, sweep = 70;
     auto& canvas = *Host().GetAbove<Canvas>();
     Vec2 middle = MiddleOf(*mTarget);
     mark->SetWorldPosition(canvas.FromScreen(middle));
