@@ -141,6 +141,8 @@ TEST_F(QueriesTest, WhatIsInUseStandsInForAMissingPreset) {
     EXPECT_EQ(PresetInfoExtension::GetPlayerEquipInfo(user, 3).ruzaz, 2);
     EXPECT_EQ(PresetInfoExtension::GetPlayerEquipInfo(user, 4).ruzaz, 1);
     EXPECT_EQ(PresetInfoExtension::GetPlayerEquipInfoFromPreset(user, 4).ruzaz, 1);
+    HeldOrNew<PlayerEquipPreset>(user, 5);
+    EXPECT_EQ(PresetInfoExtension::GetPlayerEquipInfoFromPreset(user, 5).ruzaz, 9) << "a preset without heroes";
 }
 
 TEST_F(QueriesTest, EachPlayerHasHisOwnChoicesAndTheLimitDungeonsShareTheirs) {

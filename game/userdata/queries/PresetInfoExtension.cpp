@@ -10,7 +10,9 @@ static std::optional<int> Chosen(const UserInfoClient& user, int mainPresetID, e
 }
 
 static PlayerEquipInfo PartyOrCurrent(const UserInfoClient& user, int index) {
-    if (auto preset = FindHeld<PlayerEquipPreset>(user, index)) return preset->equipInfo;
+    // A reply may have left the heroes of a preset out.
+    if (auto preset = FindHeld<PlayerEquipPreset>(user, index); preset && preset->equipInfo.ruzaz)
+        return preset->equipInfo;
     auto& current = user.playerEquipInfo.Value();
     return current ? *current : PlayerEquipInfo();
 }
