@@ -16,3 +16,7 @@ void StartPaidFight(eContentType type, int tid);
 // For an entry that gets no reply: once the client has caught up, `begin` runs if `isCharged` finds that the server has
 // carried it out. An entry that is asked for meanwhile takes its place.
 void RecoverLostEntry(const Network::SentCall& entry, std::function<bool()> isCharged, std::function<void()> begin);
+
+// While it is unknown whether a lost entry was charged, a second one would cost the player another ticket. This tells him
+// to try again later, and returns true.
+bool MustWaitForLostEntry();

@@ -8,6 +8,7 @@
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
+#include "game/userdata/records/QuestCalls.h"
 #include "game/userdata/records/RankCalls.h"
 #include "server/Caller.h"
 #include "server/social/Neighbours.h"
@@ -108,6 +109,23 @@ TEST_F(ContestFights, ASeasonEntryWithoutAReplyIsFoughtOnlyIfItWasPaid) {
     ASSERT_TRUE(Fights(eContentType::SeasonRankBigBossStage));
     EXPECT_EQ(Have(season_rank_ticket), 0);
     EXPECT_FALSE(IsShown("SeasonRankPopup"));
+}
+
+TEST_F(ContestFights, ASecondTapWhileAnEntryIsUnansweredCostsNoSecondTicket) {
+    Give(season_rank_ticket, 2);
+    ASSERT_TRUE(Tap("btn_season_rank"));
+    ASSERT_TRUE(Until("btn_enter"));
+    server.Spoil(EnterSeasonRankStageReq::path,
+                 [isLost = true](auto& reply) mutable { reply.hangUp = std::exchange(isLost, false); });
+    // The client can't catch up meanwhile.
+    Silence(GetQuestInfoReq::path);
+    ASSERT_TRUE(Tap("btn_enter"));
+    ASSERT_TRUE(PlayUntil([] { return Session::I().catchUp.IsBehind(); }));
+    ASSERT_TRUE(Tap("btn_enter"));
+    Wait(1);
+    Mend(GetQuestInfoReq::path);
+    ASSERT_TRUE(Fights(eContentType::SeasonRankBigBossStage));
+    EXPECT_EQ(Have(season_rank_ticket), 1);
 }
 
 TEST_F(ContestFights, AnAdvertisementBuysASeasonTicketOnceADay) {

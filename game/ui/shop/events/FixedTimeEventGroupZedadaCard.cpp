@@ -1,6 +1,7 @@
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/net/EventCalls.h"
+#include "game/net/PaidFight.h"
 #include "game/ui/shop/events/FixedTimeEventGroup.h"
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/Refuse.h"
@@ -37,6 +38,7 @@ void FixedTimeEventGroupZedadaCard::RefreshGroup(const FixedTimeEventInfo& event
 
 // Checked before the player pays. Returns false after telling the player the reason.
 bool FixedTimeEventGroupZedadaCard::CanEnter() {
+    if (MustWaitForLostEntry()) return false;
     auto* scene = GameSceneManager::Find();
     bool isChanging = scene && scene->IsChangeContent();
     if (!isChanging && GlobalEvent::IsPossibleChangeContent()) return true;

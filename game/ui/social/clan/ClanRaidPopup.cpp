@@ -116,6 +116,7 @@ void ClanRaidPopup::OnChangeCategory(int index) {
 }
 
 void ClanRaidPopup::OnClickEnter() {
+    if (MustWaitForLostEntry()) return;
     auto entry = Network::SendEnterClanRaid();
     // Entering uses up an attempt, so the fight starts even if this screen has been closed meanwhile.
     auto begin = [](int week) {

@@ -110,7 +110,7 @@ void SeasonRankPopup::Refresh() {
 
 void SeasonRankPopup::OnClickEnterSeasonRank() {
     constexpr auto ticket = eSubTypeResource::season_rank_ticket;
-    if (ResourceInfoExtension::IsNotEnoughResource(ticket, 1)) return;
+    if (MustWaitForLostEntry() || ResourceInfoExtension::IsNotEnoughResource(ticket, 1)) return;
     auto begin = [popup = Ref(this), tid = mSeasonRankContentTid](int bossTid, int bgTid) {
         if (popup && popup->IsActive()) popup->CloseUI();
         auto* scene = GameSceneManager::Find();
