@@ -61,6 +61,19 @@ TEST_F(UnitTest, AHeroStepsBackFromAFoeWhoTurnsUpBesideHim) {
     EXPECT_GT((hero.AimAt(foe) - hero.Pos()).Length(), 3);
 }
 
+TEST_F(UnitTest, MonstersOfOneHeroStandApartWithinTheirReach) {
+    Player& hero = Alone(zoffle);
+    MyTeam().PausePlayerFSM(true);
+    std::vector<Monster*> crowd;
+    for (float y : {0.f, 0.1f, 0.2f})
+        crowd.push_back(&Spawn({.pos = hero.Pos() + Vec2{6, y}, .hp = 9}, eFSMType::Basic));
+    Wait(4);
+    for (size_t i = 0; i < crowd.size(); ++i) {
+        EXPECT_LT((crowd[i]->Pos() - hero.Pos()).Length(), 3.6f);
+        EXPECT_GT((crowd[i]->Pos() - crowd[(i + 1) % crowd.size()]->Pos()).Length(), 1.8f);
+    }
+}
+
 TEST_F(UnitTest, MonstersComeAndStrikeByTheirTimeButATowerStays) {
     Player& hero = Alone(dorvik);
     MyTeam().PausePlayerFSM(true);

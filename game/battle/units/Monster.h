@@ -82,6 +82,7 @@ protected:
 private:
     void FSMMainLoop(float seconds);
     void Hunt(float seconds);
+    void MakeRoom(float seconds);
 
     Ref<MonsterView> mView;
     std::optional<Ref<HpBar>> mHpBar;

@@ -55,7 +55,10 @@ void Ruzaz::Process(State state, bool isChange) {
     constexpr float stunSeconds = 1, steeredPace = 4;
     if (isChange) Enter(state);
     mWaited += Clock::I().Delta();
-    if (state == State::Idle) LookForQuillo();
+    if (state == State::Idle) {
+        MakeRoom();
+        LookForQuillo();
+    }
     if (state == State::Move) FollowQuillo();
     if (state == State::ManualMove) MovePos(manualMove, steeredPace);
     if (state == State::Sturn && mWaited >= stunSeconds) SetState(State::Idle);
@@ -94,13 +97,27 @@ std::optional<Vec2> Ruzaz::FollowSpot() const {
     return Vec2{std::max(minPos.x, std::min(spot.x, maxPos.x)), std::max(minPos.y, std::min(spot.y, maxPos.y))};
 }
 
+constexpr float leash = 2;
+
 // Checked every two seconds. In the arena, it is checked all the time after the first two seconds.
 void Ruzaz::LookForQuillo() {
-    constexpr float patience = 2, leash = 2;
+    constexpr float patience = 2;
     if (mWaited <= patience) return;
     auto spot = FollowSpot();
     if (spot && (*spot - Pos()).Length() > leash) SetState(State::Move);
     if (mFSMType != eFSMType::Pvp) mWaited = 0;
+}
+
+// Steps away from a hero whom he would hide, but not so far that he would have to walk back.
+void Ruzaz::MakeRoom() {
+    constexpr float elbowRoom = 2.8f, speed = 4;
+    auto spot = FollowSpot();
+    for (Player* hero : GetTeam()->Heroes()) {
+        Vec2 apart = Pos() - hero->Pos();
+        if (!spot || hero->IsDead() || apart.Length() >= elbowRoom) continue;
+        Vec2 goal = Pos() + apart.Normalized() * (speed * Clock::I().Delta());
+        if ((*spot - goal).Length() < leash) MoveTo(goal);
+    }
 }
 
 void Ruzaz::FollowQuillo() {

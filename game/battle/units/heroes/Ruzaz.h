@@ -24,6 +24,7 @@ private:
     void FSMLoop() override;
     void Process(PlayerFSMState state, bool isChange) override;
     void Enter(PlayerFSMState state);
+    void MakeRoom();
     void LookForQuillo();
     void FollowQuillo();
     std::optional<Vec2> FollowSpot() const;
