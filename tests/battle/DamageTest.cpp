@@ -72,8 +72,15 @@ TEST_F(DamageTest, HitsLandUnseenWhileTheGameSleeps) {
 
 TEST_F(DamageTest, NumbersOfOnePlaceStandInLinesAndTheOldestGiveWay) {
     Scene().effects.Clear();
-    for (int value : {11, 22, 33, 44}) Scene().effects.ShowEnemyDamage(value, {0, -99}, eDamageType::Normal, zoffle);
-    Scene().effects.ShowEnemyDamage(55, {6, -99}, eDamageType::Normal, zoffle);
+    auto show = [](int value, float x, ePlayerType hero) {
+        Scene().effects.ShowEnemyDamage(value, {x, -80}, eDamageType::Normal, hero);
+    };
+    show(10, 0, zoffle);
+    show(11, 0, zoffle);  // his next blow, whose number takes the place of the last
+    show(22, 0, dorvik);
+    show(33, 0, pelmora);
+    show(44, 0, quillo);
+    show(55, 6, quillo);
 
     std::map<std::string, float> heights;
     for (auto* scene : World::I().Scenes()) {
@@ -86,7 +93,7 @@ TEST_F(DamageTest, NumbersOfOnePlaceStandInLinesAndTheOldestGiveWay) {
         }
     }
     ASSERT_EQ(heights.size(), 4u);
-    EXPECT_FALSE(heights.contains("11"));
+    EXPECT_FALSE(heights.contains("10") || heights.contains("11"));
     EXPECT_GT(heights["22"], heights["44"] + 0.5f);
     EXPECT_GT(heights["33"], heights["22"] + 0.5f);
     EXPECT_NEAR(heights["55"], heights["44"], 0.01);

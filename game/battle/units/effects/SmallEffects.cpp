@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/ui/Text.h"
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Player.h"
 #include "game/core/app/AnimatorId.h"
 
 namespace {
@@ -67,6 +68,7 @@ void DamageHud::SetInfo(eDamageType type, std::string text, ePlayerType attacker
     float zoom = Camera::Main() ? std::max(Camera::Main()->size / usualCameraSize, 1.f) : 1;
     spot->SetScale({zoom, zoom, 1});
     Ref(Host().Get<Animator>())->Play("Rise");
+    mSource = {attacker, type == eDamageType::Heal};
     TakeLine();
 }
 
@@ -76,6 +78,13 @@ void DamageHud::TakeLine() {
     const int lines = scene && scene->EnemyTeam() ? 1 : 3;
     constexpr float letterWidth = 0.58f;  // of the font's size
     std::erase_if(mShown, [this](auto& other) { return !other || other.Get() == this || !other->Host().IsActive(); });
+    constexpr float sameTaker = 1.2f;
+    std::erase_if(mShown, [this](auto& other) {
+        Vec2 apart = other->Host().WorldPosition() - Host().WorldPosition();
+        bool isOutdated = other->mSource == mSource && apart.Length() < sameTaker;
+        if (isOutdated) other->End();
+        return isOutdated;
+    });
     spot->SetPosition(Vec2());
     const Object& canvas = *damageNumber->Host().Parent();
     float height = damageNumber->fontSize * canvas.WorldPlace().d;
@@ -83,14 +92,24 @@ void DamageHud::TakeLine() {
     Vec2 corner = canvas.WorldPosition() - Vec2{width, height} / 2;
     auto areaOf = [&](int line) { return Rect{corner.x, corner.y + float(line) * height * 1.05f, width, height}; };
 
-    // Prefers a free line, and otherwise the line whose latest number is the oldest.
+    std::vector<Rect> faces;
+    if (scene && lines > 1) {
+        for (Player* hero : scene->MyTeam().Heroes())
+            if (!hero->IsDead()) faces.push_back({hero->Pos().x - 0.7f, hero->Pos().y + 1, 1.4f, 1.2f});
+    }
+    auto coversFace = [&](int line) {
+        return std::ranges::any_of(faces, [&](Rect face) { return Meet(face, areaOf(line)); });
+    };
+
+    // Prefers a line that covers no hero's face, then a free line, then the line whose latest number is the oldest.
     auto newestOn = [&](int line) {
         auto isThere = [&](auto& other) { return Meet(other->mArea, areaOf(line)); };
         return mShown.rend() - std::find_if(mShown.rbegin(), mShown.rend(), isThere);
     };
+    auto badness = [&](int line) { return std::pair(coversFace(line), newestOn(line)); };
     int best = 0;
     for (int line = 1; line < lines; ++line) {
-        if (newestOn(line) < newestOn(best)) best = line;
+        if (badness(line) < badness(best)) best = line;
     }
 
     mArea = areaOf(best);

@@ -5,7 +5,7 @@
 #include "game/core/util/Enums.h"
 
 // The number that flies off a hit or a heal. Numbers never cover each other: a new one takes a free line above its
-// place, or else ends the oldest numbers there.
+// place, or else ends the oldest numbers there. Of one attacker's blows on a unit, only the latest has a number.
 class DamageHud : public Component {
     COMPONENT(DamageHud, damageNumber, spot)
     ACTIONS(DamageHud, End)
@@ -20,7 +20,8 @@ private:
 
     Ref<Text> damageNumber;
     Ref<Object> spot;  // carries the number to its line, and enlarges it when the camera is far away
-    Rect mArea;        // the area that the number covers, in world units
+    std::pair<ePlayerType, bool> mSource;  // the attacker, and whether it is a heal
+    Rect mArea;                            // the area that the number covers, in world units
 
     // From the oldest to the newest.
     static inline std::vector<Ref<DamageHud>> mShown;
