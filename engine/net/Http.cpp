@@ -147,6 +147,8 @@ bool HttpCall::State::Prepare() {
         set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.connectTimeout.count()));
     }
 
+    if (request.avoidsOldConnections) set(CURLOPT_MAXLIFETIME_CONN, 1L);  // in whole seconds
+
     if (request.method == "POST") {
         set(CURLOPT_POST, 1L);
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));

@@ -29,6 +29,10 @@ struct HttpRequest {
     // A longer body is an error. This is far above any answer of a game server.
     std::int64_t maxBytes = 256 << 20;
 
+    // Closes kept connections that are older than a second, and opens a new one. When a server or proxy answers twice, the
+    // later requests on the same connection get the answers of the ones before them.
+    bool avoidsOldConnections = false;
+
     // With a path, the request is a download: the body is written there while it arrives. Only a whole body with a
     // status of success counts as finished; after anything else no file is left.
     std::filesystem::path file;

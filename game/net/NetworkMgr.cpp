@@ -4,6 +4,7 @@
 #include "engine/device/Log.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
+#include "game/userdata/records/AccountCalls.h"
 
 using namespace std::chrono_literals;
 
@@ -35,7 +36,8 @@ bool NetworkMgr::SendPost(const std::string& api, std::string json, std::functio
                         .method = "POST",
                         .body = std::move(json),
                         .headers = {{"Content-Type", "application/json; charset=UTF-8"}},
-                        .timeout = timeout};
+                        .timeout = timeout,
+                        .avoidsOldConnections = api == LoginReq::path};
     if (isScripted) {
         request.timeout = 10min;
         request.headers.emplace_back("Played-Time", std::to_string(Clock::I().Date().time_since_epoch() / 1s));

@@ -12,6 +12,7 @@
 
 #include "engine/device/Log.h"
 #include "tests/support/FileServer.h"
+#include "tests/support/OwnPort.h"
 #include "tests/support/TempFolder.h"
 
 using namespace std::chrono_literals;
@@ -355,4 +356,30 @@ TEST_F(HttpTest, AStoppedServerFinishesWhatItSends) {
     stop.join();
     EXPECT_EQ(started.body.size(), 20'000u) << started.error;
     EXPECT_EQ(waiting.outcome, HttpOutcome::Error);
+}
+
+TEST_F(HttpTest, AnAnswerThatCameTwiceIsNotTakenForTheNextOnANewConnection) {
+    OwnPort port;
+    ASSERT_EQ(listen(port.Handle(), 2), 0);
+    std::thread twice([&] {
+        timeval patience{.tv_sec = 10};
+        setsockopt(port.Handle(), SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        int connections[2];
+        for (int& connection : connections) {
+            connection = accept(port.Handle(), nullptr, nullptr);
+            char request[1000];
+            recv(connection, request, sizeof request, 0);
+            std::string answer = &connection == connections ? "first" : "other";
+            answer = "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\n" + answer;
+            send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
+            std::this_thread::sleep_for(100ms);
+            send(connection, answer.data(), answer.size(), MSG_NOSIGNAL);
+        }
+        for (int connection : connections) close(connection);
+    });
+    std::string url = fmt::format("http://127.0.0.1:{}/", port.Number());
+    EXPECT_EQ(Ask({.url = url}).body, "first");
+    std::this_thread::sleep_for(2100ms);
+    EXPECT_EQ(Ask({.url = url, .avoidsOldConnections = true}).body, "other");
+    twice.join();
 }

@@ -26,6 +26,8 @@ public:
     OwnPort(const OwnPort&) = delete;
 
     std::uint16_t Number() const { return mNumber; }
+    // The bound socket, for a test that listens by itself.
+    int Handle() const { return mHandle; }
 
 private:
     int mHandle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
