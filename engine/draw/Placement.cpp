@@ -32,6 +32,14 @@ bool Placement::IsEmpty() const {
     return !visible || !std::isfinite(area + quad.x + quad.y);
 }
 
+PixelArea Placement::AreaIn(const PixelArea& clip) const {
+    float rim = upright ? 0 : 1;
+    float width = std::abs(quad.a) + std::abs(quad.c), height = std::abs(quad.b) + std::abs(quad.d);
+    float left = quad.x + std::min(quad.a, 0.f) + std::min(quad.c, 0.f);
+    float top = quad.y + std::min(quad.b, 0.f) + std::min(quad.d, 0.f);
+    return PixelArea::Inside({left - rim, top - rim, width + 2 * rim, height + 2 * rim}, clip);
+}
+
 Vec2 Placement::PixelInSquare() const {
     Affine toSquare = quad.Inverse();
     return {std::hypot(toSquare.a, toSquare.c), std::hypot(toSquare.b, toSquare.d)};

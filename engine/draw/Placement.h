@@ -4,6 +4,8 @@
 
 #include "engine/math/Math.h"
 
+struct PixelArea;
+
 struct Placement {
     // From the picture as a unit square, its upper left corner at (0,0), to screen pixels.
     Affine quad;
@@ -18,6 +20,8 @@ struct Placement {
 
     // Whether the picture is too thin to be seen, or its coordinates aren't finite.
     bool IsEmpty() const;
+    // The pixels that it may touch, soft edges included.
+    PixelArea AreaIn(const PixelArea& clip) const;
     // The width of a screen pixel across the unit square, measured from its left to its right and from its upper to its
     // lower edge.
     Vec2 PixelInSquare() const;
@@ -35,6 +39,8 @@ inline int FirstPixel(float edge, int from, int to) {
 // A rectangle of pixels. `right` and `bottom` are exclusive.
 struct PixelArea {
     int left = 0, top = 0, right = 0, bottom = 0;
+
+    bool operator==(const PixelArea&) const = default;
 
     // The pixels of a screen whose centres lie in the rectangle, which is given in screen pixels with y down.
     static PixelArea Inside(Rect rect, const PixelArea& screen);

@@ -336,7 +336,7 @@ struct Triangle {
         Vec2 toB = b.point - a.point, toC = c.point - a.point;
         // How much of the second and of the third corner's colour a point has.
         const Affine toShares = Affine{toB.x, toB.y, toC.x, toC.y, a.point.x, a.point.y}.Inverse();
-        const PixelArea& clip = target.clip;
+        const PixelArea& clip = target.area;
         for (int y = FirstPixel(a.point.y, clip.top, clip.bottom), end = FirstPixel(c.point.y, clip.top, clip.bottom);
              y < end; ++y) {
             float middle = y + 0.5f;
@@ -402,16 +402,6 @@ void Run(const Shape& shape) {
     Shape(shape).Paint();
 }
 
-PixelArea AreaOf(const Placement& placement, const PixelArea& clip) {
-    const Affine& quad = placement.quad;
-    // Softened edges reach further.
-    float rim = placement.upright ? 0 : 1;
-    float width = std::abs(quad.a) + std::abs(quad.c), height = std::abs(quad.b) + std::abs(quad.d);
-    float left = quad.x + std::min(quad.a, 0.f) + std::min(quad.c, 0.f);
-    float top = quad.y + std::min(quad.b, 0.f) + std::min(quad.d, 0.f);
-    return PixelArea::Inside({left - rim, top - rim, width + 2 * rim, height + 2 * rim}, clip);
-}
-
 bool IsWhole(Rect rect) {
     auto whole = [](float value) { return value == std::floor(value); };
     return whole(rect.x) && whole(rect.y) && whole(rect.w) && whole(rect.h);
@@ -419,18 +409,13 @@ bool IsWhole(Rect rect) {
 
 }  // namespace
 
-uint32_t PixelOf(Color color) {
-    return Mix(color, {}).OfWhite();
-}
-
 void MultiplyByAlpha(uint32_t* to, const uint8_t* rgba, int count) {
     Run(Multiplied{to, rgba, count});
 }
 
 void Draw(const Target& target, const Placement& placement, Reductions& picture, Rect source, Color tint,
           Effects effects) {
-    const PixelArea area = AreaOf(placement, target.clip);
-    if (area.left >= area.right || area.top >= area.bottom || !(tint.a > 0)) return;
+    const PixelArea& area = target.area;
     const Mix mix(tint, effects);
     const Affine& quad = placement.quad;
     if (quad.a == source.w && quad.d == source.h && quad.b == 0 && quad.c == 0 && IsWhole(source)) {
@@ -455,8 +440,7 @@ void Draw(const Target& target, const Placement& placement, Reductions& picture,
 }
 
 void Fill(const Target& target, const Placement& placement, Color color, Effects effects) {
-    const PixelArea area = AreaOf(placement, target.clip);
-    if (area.left >= area.right) return;
+    const PixelArea& area = target.area;
     uint32_t pixel = Mix(color, effects).OfWhite();
     if (!placement.upright || pixel >> 24 != 255) return Run(Turned<Plain>{target, area, placement, {pixel}});
     for (int y = area.top; y < area.bottom; ++y) std::fill_n(target.At(area.left, y), area.right - area.left, pixel);
@@ -464,7 +448,6 @@ void Fill(const Target& target, const Placement& placement, Color color, Effects
 
 void FillTriangle(const Target& target, std::array<Corner, 3> corners, Effects effects) {
     for (auto& [point, color] : corners) {
-        if (!std::isfinite(point.x + point.y)) return;
         if (effects.grey) color = Greyed(color);
         float alpha = Unit(color.a);
         color = {color.r * alpha, color.g * alpha, color.b * alpha, effects.additive ? 0 : alpha};

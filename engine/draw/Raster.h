@@ -16,13 +16,12 @@ constexpr int kBlock = 8;
 struct Target {
     uint32_t* pixels;
     int width;
-    PixelArea clip;
+    // Only these pixels are painted. They must all lie in the area that the drawing may touch.
+    PixelArea area;
 
     uint32_t* At(int x, int y) const { return pixels + size_t(y) * width + x; }
 };
 
-// Converts a colour to a pixel of a Target.
-uint32_t PixelOf(Color color);
 // Converts a row of straight-alpha pixels to premultiplied alpha.
 void MultiplyByAlpha(uint32_t* to, const uint8_t* rgba, int count);
 

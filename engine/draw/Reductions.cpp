@@ -27,9 +27,16 @@ void Reductions::Update(int x, int y, const Pixels& part) {
         throw std::out_of_range(fmt::format("a part of {}x{} at ({}, {}) doesn't fit into a picture of {}x{}",
                                             part.width, part.height, x, y, Width(), Height()));
     Store(x, y, part);
+    mAlpha.reset();
     Area area{x, y, x + part.width, y + part.height};
     for (size_t level = 1; level < mLevels.size(); ++level)
         Halve(mLevels[level - 1], mLevels[level], AreaAt(int(level), area));
+}
+
+const AlphaMap& Reductions::Alpha() {
+    const Level& full = mLevels[0];
+    if (!mAlpha) mAlpha.emplace(full.texels.data(), full.width, full.height, full.stride);
+    return *mAlpha;
 }
 
 int Reductions::LevelFor(float shrink) const {

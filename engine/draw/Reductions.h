@@ -7,8 +7,10 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
+#include "engine/draw/AlphaMap.h"
 #include "engine/draw/Pixels.h"
 
 class Reductions {
@@ -32,6 +34,9 @@ public:
     int Height() const { return mLevels[0].height; }
     bool IsOpaque() const { return mOpaque; }
 
+    // Where the full picture is opaque or empty. Computed on first use.
+    const AlphaMap& Alpha();
+
     // Replaces a part of the picture in all copies. Throws std::out_of_range when it doesn't fit in.
     void Update(int x, int y, const Pixels& part);
 
@@ -47,5 +52,6 @@ private:
     void Halve(const Level& from, Level& to, Area area);
 
     std::vector<Level> mLevels;
+    std::optional<AlphaMap> mAlpha;
     bool mOpaque = true;
 };

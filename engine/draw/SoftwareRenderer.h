@@ -2,6 +2,7 @@
 // as long for a battle of turned and reduced pictures and shows them jagged, so this one fills its pixels itself.
 #pragma once
 
+#include "engine/draw/Occlusion.h"
 #include "engine/draw/Raster.h"
 #include "engine/draw/Renderer.h"
 
@@ -18,7 +19,7 @@ public:
     void FillTriangles(std::span<const Corner> corners, Effects effects) override;
     void PushClip(Rect area) override;
     void PopClip() override;
-    void End() override {}
+    void End() override { PaintPieces(); }
 
     Pixels Capture() override;
     // Resizes the buffer and discards its content.
@@ -29,9 +30,19 @@ protected:
     const uint32_t* Row(int y) const { return &mPixels[size_t(y) * mWidth]; }
 
 private:
-    raster::Target Target() { return {mPixels.data(), mWidth, mClips.back()}; }
+    using Painting = std::function<void(const raster::Target&)>;
+    // Something drawn in this frame. It is painted when the frame ends, because only then is it known what hides it.
+    struct Piece {
+        PixelArea area;
+        PlacedAlpha alpha;
+        Painting paint;
+    };
+
+    void Add(const PixelArea& area, const PlacedAlpha& alpha, Painting paint);
+    void PaintPieces();
 
     int mWidth = 0, mHeight = 0;
     std::vector<uint32_t> mPixels;
     std::vector<PixelArea> mClips;
+    std::vector<Piece> mPieces;  // from back to front
 };

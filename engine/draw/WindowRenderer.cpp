@@ -288,6 +288,7 @@ public:
         SoftwareRenderer::Begin(background);
     }
     void End() override {
+        SoftwareRenderer::End();
         SDL_Surface* surface = SDL_GetWindowSurface(mWindow->window);
         // A window that changed its size meanwhile shows the next frame.
         if (!surface || Size() != Vec2{float(surface->w), float(surface->h)}) return;

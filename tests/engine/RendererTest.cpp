@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <random>
+
 namespace {
 
 using Rgba = std::array<int, 4>;
@@ -189,6 +191,54 @@ TEST_F(RendererTest, ShowsUpdatedPartsInReducedCopiesToo) {
     texture->Update(8, 8, Picture(8, std::vector<Rgba>(64, kRed)));
     EXPECT_EQ(shown(), kRed);
     EXPECT_THROW(texture->Update(9, 8, Pixels(8, 8)), std::out_of_range);
+}
+
+// Drawings that hide each other are skipped where they can't be seen. Capturing after each one paints it at once, and so
+// shows what must come out.
+TEST(HiddenPartsTest, MakeNoDifference) {
+    // An opaque disc with a pinhole, in an empty square.
+    Pixels disc(150, 150);
+    for (int y = 0; y < 150; ++y)
+        for (int x = 0; x < 150; ++x) {
+            bool isOpaque = std::hypot(x - 75, y - 75) < 70 && (x != 90 || y != 60);
+            std::ranges::copy(std::array{x, y, 90, isOpaque ? 255 : 0}, disc.At(x, y));
+        }
+    Pixels plain = Picture(2, {kRed, kGreen, kBlue, kGrey});
+
+    std::vector<Pixels> shown;
+    for (bool atOnce : {true, false}) {
+        std::mt19937 dice(1);
+        auto roll = [&](float low, float high) { return std::uniform_real_distribution<float>(low, high)(dice); };
+        // The last tiles of a row and of a column are narrower than the others.
+        auto renderer = Renderer::OpenHidden(333, 250);
+        std::shared_ptr<Texture> textures[] = {renderer->CreateTexture(disc), renderer->CreateTexture(plain)};
+        renderer->Begin({0.2f, 0.4f, 0.6f, 1});
+        for (int i = 0; i < 400; ++i) {
+            float size = roll(20, 300), angle = i % 3 ? 0 : roll(-3, 3), side = i % 2 ? 1 : -1;
+            float a = size * std::cos(angle), b = size * std::sin(angle);
+            Affine place{a * side, b * side, -b, a, roll(-50, 300), roll(-50, 200)};
+            Color tint{roll(0, 1), roll(0, 1), roll(0, 1), i % 5 ? 1 : roll(0, 1)};
+            Effects effects{.flash = i % 7 ? 0 : 0.5f, .grey = i % 11 == 0, .additive = i % 13 == 0};
+            if (i % 4 == 0) renderer->PushClip({roll(0, 100), roll(0, 100), roll(50, 200), roll(50, 200)});
+            if (i % 17 == 0) {
+                renderer->Fill(place, tint, effects);
+            } else if (i % 19 == 0) {
+                const Corner corners[] = {{place * Vec2{0, 0}, tint}, {place * Vec2{1, 0}}, {place * Vec2{0, 1}, tint}};
+                renderer->FillTriangles(corners, effects);
+            } else {
+                const Texture& texture = *textures[i % 6 == 0];
+                Rect whole{0, 0, float(texture.Width()), float(texture.Height())};
+                renderer->Draw(texture, i % 8 ? whole : Rect{20, 30, 80, 90}, place, tint, effects);
+            }
+            if (i % 4 == 0) renderer->PopClip();
+            if (i % 100 == 50) textures[0]->Update(60, 60, Pixels(20, 20));
+            if (atOnce) renderer->Capture();
+        }
+        renderer->End();
+        shown.push_back(renderer->Capture());
+    }
+    for (size_t i = 0; i < shown[0].rgba.size(); ++i)
+        ASSERT_NEAR(shown[0].rgba[i], shown[1].rgba[i], 3) << "pixel " << i / 4 % 333 << ", " << i / 4 / 333;
 }
 
 TEST_F(RendererTest, ATransparentBackgroundStaysTransparent) {
