@@ -11,6 +11,7 @@
 #include "game/core/app/AppVersion.h"
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/tables/TableMgr.h"
+#include "game/net/NetworkMgr.h"
 #include "server/LocalServer.h"
 
 namespace {
@@ -42,6 +43,7 @@ void StartToLogin(benchmark::State& state) {
     LocalServer server(folder / "server", "build/content");
     HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); }, {});
     AppVersion::server = fmt::format("http://127.0.0.1:{}", http.Port());
+    NetworkMgr::firstConnectMasterServerURL.clear();
     Start();  // downloads
     for (auto _ : state) Start();
     SetBudget(state, 2.5e9);
