@@ -13,6 +13,7 @@
 #include "game/core/tables/TableMgr.h"
 #include "game/net/NetworkMgr.h"
 #include "server/LocalServer.h"
+#include "server/Realm.h"
 
 namespace {
 
@@ -41,6 +42,7 @@ void Start() {
 void StartToLogin(benchmark::State& state) {
     std::filesystem::remove_all(folder);
     LocalServer server(folder / "server", "build/content");
+    server.With([](Realm& realm) { realm.operation.config.isQA = true; });  // lets a typed account sign in
     HttpServer http([&](const HttpServer::Request& request) { return server.Answer(request); }, {});
     AppVersion::server = fmt::format("http://127.0.0.1:{}", http.Port());
     NetworkMgr::firstConnectMasterServerURL.clear();
