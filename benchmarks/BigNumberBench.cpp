@@ -1,6 +1,6 @@
 // Big numbers in a fight. A busy fight deals 5000 hits a second; their arithmetic may take 1 % of a core, so 2 us a hit.
 #include "benchmarks/Budget.h"
-#include "game/core/util/UtilBigInteger.h"
+#include "game/util/UtilBigInteger.h"
 
 namespace {
 

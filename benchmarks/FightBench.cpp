@@ -6,10 +6,10 @@
 #include "benchmarks/Game.h"
 #include "engine/math/Random.h"
 #include "engine/reflect/Json.h"
-#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/scene/StageCtrlBase.h"
 #include "game/battle/units/Player.h"
+#include "game/records/UserInfoClient.h"
 #include "game/tables/StageTables.h"
-#include "game/userdata/client/UserInfoClient.h"
 
 namespace {
 

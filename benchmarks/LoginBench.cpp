@@ -1,8 +1,8 @@
 // Signing in. The reply carries the whole player; reading it must not be felt between two screens.
 #include "benchmarks/Budget.h"
 #include "engine/reflect/Json.h"
-#include "game/userdata/client/UserInfoClient.h"
-#include "game/userdata/records/AccountCalls.h"
+#include "game/records/UserInfoClient.h"
+#include "game/records/calls/AccountCalls.h"
 
 namespace {
 

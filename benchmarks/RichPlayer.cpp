@@ -1,6 +1,6 @@
 #include "benchmarks/RichPlayer.h"
 
-#include "game/core/tables/TableMgr.h"
+#include "game/records/UserInfoClient.h"
 #include "game/tables/AttendanceTables.h"
 #include "game/tables/CollectionTables.h"
 #include "game/tables/GearTables.h"
@@ -8,9 +8,9 @@
 #include "game/tables/IconTables.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/StatTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/NewMarks.h"
-#include "game/userdata/client/UserInfoClient.h"
 
 // One of each row without spare copies, seen long ago.
 template <class Record, class Row>

@@ -1,10 +1,10 @@
 // The local server with thirty neighbours and a hundred more accounts: the commonest call, and those that look at
 // everybody. The caller is the most advanced neighbour, whose account is the largest to store.
 #include "benchmarks/Budget.h"
-#include "game/userdata/records/ClanCalls.h"
-#include "game/userdata/records/RankCalls.h"
-#include "game/userdata/records/StageCalls.h"
-#include "game/userdata/records/SummonCalls.h"
+#include "game/records/calls/ClanCalls.h"
+#include "game/records/calls/RankCalls.h"
+#include "game/records/calls/StageCalls.h"
+#include "game/records/calls/SummonCalls.h"
 #include "server/Calls.h"
 #include "server/Tables.h"
 #include "server/social/Neighbours.h"

@@ -10,8 +10,8 @@
 #include "game/boot/PatchSceneManager.h"
 #include "game/core/app/AppVersion.h"
 #include "game/core/assets/ResourceMgr.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/net/NetworkMgr.h"
+#include "game/tables/TableMgr.h"
 #include "server/LocalServer.h"
 #include "server/Realm.h"
 

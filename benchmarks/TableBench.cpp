@@ -1,11 +1,11 @@
 // All design tables together may take 250 ms to load: the player waits for them at every start.
 #include "benchmarks/Budget.h"
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableCipher.h"
-#include "game/core/tables/TableMgr.h"
-#include "game/core/util/Enums.h"
-#include "game/core/util/UserStatType.h"
 #include "game/tables/ConstTables.h"
+#include "game/tables/TableCipher.h"
+#include "game/tables/TableMgr.h"
+#include "game/util/Enums.h"
+#include "game/util/UserStatType.h"
 #include "server/Tables.h"
 
 namespace {

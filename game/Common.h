@@ -7,5 +7,5 @@
 #include "engine/object/Object.h"
 #include "engine/observe/Observable.h"
 #include "engine/reflect/Json.h"
-#include "game/core/util/UserStatType.h"
-#include "game/userdata/client/UserInfoClient.h"
+#include "game/records/UserInfoClient.h"
+#include "game/util/UserStatType.h"

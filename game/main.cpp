@@ -11,8 +11,8 @@
 #include "engine/math/Random.h"
 #include "engine/reflect/Text.h"
 #include "game/core/app/AppVersion.h"
-#include "game/core/util/DateTime.h"
 #include "game/net/NetworkMgr.h"
+#include "game/util/DateTime.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // What the server keeps of a player: the state that the player sees, and what only the server knows.
 #pragma once
 
-#include "game/userdata/models/Accounts.h"
-#include "game/userdata/models/UserInfo.h"
+#include "game/records/Accounts.h"
+#include "game/records/UserInfo.h"
 
 struct Account {
     std::string id;         // from the sign-in

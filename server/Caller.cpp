@@ -1,8 +1,8 @@
 #include "server/Caller.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/BoxTables.h"
+#include "game/tables/TableMgr.h"
 #include "server/Quests.h"
 
 static Shared<ResourceInfo> EntryOf(Records<ResourceInfo>& list, eSubTypeResource type) {

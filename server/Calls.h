@@ -21,7 +21,7 @@
 #pragma once
 
 #include "engine/reflect/Json.h"
-#include "game/userdata/records/Call.h"
+#include "game/records/calls/Call.h"
 #include "server/Caller.h"
 
 class Calls {

@@ -8,7 +8,7 @@
 
 #include <vector>
 
-#include "game/userdata/models/Rewards.h"
+#include "game/records/Rewards.h"
 
 class Caller;
 

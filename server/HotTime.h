@@ -1,7 +1,7 @@
 // The hours of the day in which everybody earns more.
 #pragma once
 
-#include "game/userdata/models/Progress.h"
+#include "game/records/Progress.h"
 
 Records<HotTimeBuffInfo> HotTimesOf(DateTime day);
 // The bonus in per cent that the running hot times add to this stat.

@@ -1,7 +1,7 @@
 // A calendar month. On this server, time-limited boards, passes and notices each run for one month.
 #pragma once
 
-#include "game/core/util/DateTime.h"
+#include "game/util/DateTime.h"
 
 struct Month {
     explicit Month(DateTime day) {

@@ -1,4 +1,4 @@
-#include "game/core/util/Const.h"
+#include "game/util/Const.h"
 #include "server/Account.h"
 
 namespace {

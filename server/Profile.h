@@ -1,7 +1,7 @@
 // What others may know of a player.
 #pragma once
 
-#include "game/userdata/models/UserInfo.h"
+#include "game/records/UserInfo.h"
 
 // A copy of the player for a profile or an opponent. It leaves out the session id, with which anybody could play in his
 // name, and his purchases, coupons and mail.

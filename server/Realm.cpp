@@ -2,7 +2,7 @@
 
 #include "engine/device/Bytes.h"
 #include "engine/reflect/Json.h"
-#include "game/core/util/UtiltyHelper.h"
+#include "game/util/UtiltyHelper.h"
 #include "server/Caller.h"
 
 Realm::Realm(const std::filesystem::path& folder) : database(folder / "realm.db"), accounts(Owned<Account>()) {}

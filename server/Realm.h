@@ -3,8 +3,8 @@
 
 #include <random>
 
-#include "game/core/util/Const.h"
-#include "game/userdata/models/Servers.h"
+#include "game/records/Servers.h"
+#include "game/util/Const.h"
 #include "server/Account.h"
 #include "server/Refusal.h"
 #include "server/Store.h"

@@ -2,8 +2,8 @@
 // goes.
 #pragma once
 
-#include "game/core/tables/TableMgr.h"
-#include "game/userdata/models/Result.h"
+#include "game/records/Result.h"
+#include "game/tables/TableMgr.h"
 
 struct Refusal {
     eResult result;

@@ -1,7 +1,7 @@
 // The stats that raise rewards: gold, experience and what the content modes pay. No fight reads them; the server does.
 #pragma once
 
-#include "game/core/util/UserStatType.h"
+#include "game/util/UserStatType.h"
 #include "server/Caller.h"
 
 // By how many per cent the player has raised this stat, subscriptions and the hot time included.

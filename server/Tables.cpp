@@ -1,8 +1,8 @@
 #include "server/Tables.h"
 
 #include "engine/asset/Archive.h"
-#include "game/core/tables/TableCipher.h"
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableCipher.h"
+#include "game/tables/TableMgr.h"
 
 void LoadTables(const std::filesystem::path& content) {
     CryptoMgr::SetPrivateKey(Archive(content / "builtin.bundle").ReadText("TableKey.txt"));

@@ -1,6 +1,6 @@
 // Grants rewards that the player owns in copies: heroes, butlers, gear and the like.
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/HeroTables.h"
+#include "game/tables/TableMgr.h"
 #include "server/Caller.h"
 
 // Adds copies to the player's record. `first` is the new record if the player has none yet. Returns whether it was new.

@@ -5,7 +5,7 @@
 #include "engine/asset/Theme.h"
 #include "engine/draw/Utf8.h"
 #include "engine/ui/Text.h"
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 #include "game/tables/TextTables.h"
 #include "tools/BattleChecks.h"
 #include "tools/SourceText.h"

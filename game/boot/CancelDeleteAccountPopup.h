@@ -4,7 +4,7 @@
 
 #include "engine/ui/Text.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/DateTime.h"
+#include "game/util/DateTime.h"
 
 class CancelDeleteAccountPopup : public UIBase {
     COMPONENT(CancelDeleteAccountPopup, txt_start_date, txt_end_date)

@@ -7,14 +7,14 @@
 #include "game/core/app/SceneDefine.h"
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/LocalizeHelper.h"
-#include "game/core/util/Const.h"
 #include "game/net/AccountCalls.h"
 #include "game/net/MasterCalls.h"
 #include "game/net/NetworkMgr.h"
 #include "game/net/ResultCheck.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/MasterCalls.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/MasterCalls.h"
+#include "game/util/Const.h"
 
 static constexpr const char* lastServerKey = "LAST_CONNECT_SERVER_UID";
 

@@ -11,11 +11,11 @@
 #include "game/core/app/GlobalFunces.h"
 #include "game/core/app/SceneDefine.h"
 #include "game/core/assets/ResourceMgr.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/net/MasterCalls.h"
+#include "game/records/calls/MasterCalls.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/MasterCalls.h"
 
 static bool IsTestServer() {
     auto& config = AppManager::I().ServerConfigInfo;

@@ -2,10 +2,10 @@
 
 #include "game/boot/LoginSceneManager.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/ConstTables.h"
+#include "game/tables/TableMgr.h"
 
 void ServerInfoSlot::SetServerInfoSlot(const Shared<ServerInfo>& server, bool isSelected) {
     data = server;

@@ -3,7 +3,7 @@
 
 #include "engine/ui/ListAdapter.h"
 #include "engine/ui/Text.h"
-#include "game/userdata/models/Servers.h"
+#include "game/records/Servers.h"
 
 class ServerInfoSlot : public Component {
     COMPONENT(ServerInfoSlot, txt_name, obj_select, obj_recommend)

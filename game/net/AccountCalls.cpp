@@ -3,8 +3,8 @@
 #include "game/core/app/AppManager.h"
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
+#include "game/records/calls/AccountCalls.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/AccountCalls.h"
 
 namespace Network {
 

@@ -2,7 +2,6 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/IAdsManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/net/EventCalls.h"
 #include "game/net/MessageCalls.h"
 #include "game/net/NetLinks.h"
@@ -12,6 +11,7 @@
 #include "game/net/StageCalls.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/AdTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/SummonInfoExtension.h"
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/client/UserInfoClient.h"
-#include "game/userdata/records/RankCalls.h"
+#include "game/records/UserInfoClient.h"
+#include "game/records/calls/RankCalls.h"
 
 namespace Network {
 

@@ -6,9 +6,9 @@
 #include "game/net/Reconnect.h"
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/QuestCalls.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/QuestCalls.h"
 
 using Network::Outcome;
 

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/ClanCalls.h"
+#include "game/records/calls/ClanCalls.h"
 
 namespace Network {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/CollectionCalls.h"
+#include "game/records/calls/CollectionCalls.h"
 
 namespace Network {
 

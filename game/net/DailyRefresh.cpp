@@ -4,7 +4,6 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
-#include "game/core/util/UtiltyHelper.h"
 #include "game/net/NetLinks.h"
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
@@ -12,6 +11,7 @@
 #include "game/userdata/SocialWeek.h"
 #include "game/userdata/StageDay.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/util/UtiltyHelper.h"
 
 namespace Network {
 

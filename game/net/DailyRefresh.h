@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/QuestCalls.h"
+#include "game/records/calls/QuestCalls.h"
 
 namespace Network {
 

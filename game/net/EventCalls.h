@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/EventCalls.h"
+#include "game/records/calls/EventCalls.h"
 
 namespace Network {
 

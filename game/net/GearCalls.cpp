@@ -1,10 +1,10 @@
 #include "game/net/GearCalls.h"
 
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/net/GrowthCall.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
+#include "game/tables/TableMgr.h"
 
 namespace Network {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/GearCalls.h"
+#include "game/records/calls/GearCalls.h"
 
 namespace Network {
 

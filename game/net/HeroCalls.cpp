@@ -2,10 +2,10 @@
 
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/net/GrowthCall.h"
 #include "game/net/QuestCalls.h"
 #include "game/tables/HeroTables.h"
+#include "game/tables/TableMgr.h"
 
 namespace Network {
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/HeroCalls.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/HeroCalls.h"
 
 namespace Network {
 

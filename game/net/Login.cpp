@@ -5,20 +5,20 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
-#include "game/core/util/Const.h"
-#include "game/core/util/UtiltyHelper.h"
 #include "game/net/MessageCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/NetworkMgr.h"
 #include "game/net/QuestCalls.h"
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
+#include "game/records/calls/AccountCalls.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
-#include "game/userdata/records/AccountCalls.h"
+#include "game/util/Const.h"
+#include "game/util/UtiltyHelper.h"
 
 // Stores the data of the login that isn't part of the user record.
 static void InstallAccount(const LoginReply& res) {

@@ -6,8 +6,8 @@
 #include "game/net/NetworkMgr.h"
 #include "game/net/ResultCheck.h"
 #include "game/net/ServerCall.h"
+#include "game/records/calls/MasterCalls.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/MasterCalls.h"
 
 namespace Network {
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/MessageCalls.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/MessageCalls.h"
 
 namespace Network {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/core/app/Link.h"
-#include "game/userdata/models/RewardResult.h"
+#include "game/records/RewardResult.h"
 
 struct NetLinks {
     // ---- Lost replies ----

@@ -4,7 +4,7 @@
 #include "engine/device/Log.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
-#include "game/userdata/records/AccountCalls.h"
+#include "game/records/calls/AccountCalls.h"
 
 using namespace std::chrono_literals;
 

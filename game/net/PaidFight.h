@@ -5,8 +5,8 @@
 #pragma once
 
 #include "engine/observe/Event.h"
-#include "game/core/util/Enums.h"
 #include "game/net/Sent.h"
+#include "game/util/Enums.h"
 
 // Answered by the game scene: true during a change of content, and in every mode but the basic stage.
 inline Event<bool()> IsBattlefieldBusy;

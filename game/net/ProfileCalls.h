@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/client/UserInfoClient.h"
-#include "game/userdata/records/AccountCalls.h"
+#include "game/records/UserInfoClient.h"
+#include "game/records/calls/AccountCalls.h"
 
 namespace Network {
 

@@ -2,20 +2,20 @@
 
 #include "engine/time/Clock.h"
 #include "game/core/app/AppVersion.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UILinks.h"
-#include "game/core/util/Const.h"
-#include "game/core/util/UtiltyHelper.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/QuestTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/UserInfoExtension.h"
+#include "game/util/Const.h"
+#include "game/util/UtiltyHelper.h"
 
 namespace Network {
 

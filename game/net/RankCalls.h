@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/RankCalls.h"
+#include "game/records/calls/RankCalls.h"
 
 namespace Network {
 

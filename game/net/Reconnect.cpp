@@ -12,8 +12,8 @@
 #include "game/net/Login.h"
 #include "game/net/ResultCheck.h"
 #include "game/net/Session.h"
+#include "game/records/calls/AccountCalls.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/AccountCalls.h"
 
 static void ManualLogin();
 

@@ -2,11 +2,11 @@
 
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalFunces.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/net/Reconnect.h"
+#include "game/records/Result.h"
+#include "game/tables/TableMgr.h"
 #include "game/tables/TextTables.h"
-#include "game/userdata/models/Result.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
 static Shared<const tc_error> ErrorRow(eResult result) {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/RewardCalls.h"
+#include "game/records/calls/RewardCalls.h"
 
 namespace Network {
 

@@ -10,7 +10,7 @@
 
 #include "engine/observe/Callback.h"
 #include "engine/time/Task.h"
-#include "game/userdata/models/Result.h"
+#include "game/records/Result.h"
 
 namespace Network {
 

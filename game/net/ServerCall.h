@@ -20,8 +20,8 @@
 
 #include "engine/reflect/Json.h"
 #include "game/net/Sent.h"
-#include "game/userdata/models/Servers.h"
-#include "game/userdata/records/Call.h"
+#include "game/records/Servers.h"
+#include "game/records/calls/Call.h"
 
 struct HttpResult;
 

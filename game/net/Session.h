@@ -3,8 +3,8 @@
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"
-#include "game/core/util/DateTime.h"
 #include "game/net/CatchUp.h"
+#include "game/util/DateTime.h"
 
 class Session : public MonoSingleton<Session> {
     COMPONENT(Session)

@@ -1,11 +1,11 @@
 #include "game/net/ShopCalls.h"
 
 #include "game/core/app/AppManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/RewardCalls.h"
 #include "game/net/SendForReward.h"
 #include "game/tables/ShopTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 
 namespace Network {

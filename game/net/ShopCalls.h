@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/ShopCalls.h"
+#include "game/records/calls/ShopCalls.h"
 
 namespace Network {
 

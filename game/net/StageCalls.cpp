@@ -2,12 +2,12 @@
 
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UILinks.h"
 #include "game/net/NetLinks.h"
 #include "game/net/QuestCalls.h"
 #include "game/net/ServerCall.h"
 #include "game/tables/StageTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/UserInfoExtension.h"

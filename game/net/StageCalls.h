@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/StageCalls.h"
+#include "game/records/calls/StageCalls.h"
 
 namespace Network {
 

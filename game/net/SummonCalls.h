@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/net/Sent.h"
-#include "game/userdata/records/SummonCalls.h"
+#include "game/records/calls/SummonCalls.h"
 
 // What a summon brought, as its screen reveals it.
 struct SummonResult {

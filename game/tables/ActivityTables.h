@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
+#include "game/records/Ranks.h"
 #include "game/tables/RewardList.h"
-#include "game/userdata/models/Ranks.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
 
 // An area to which butlers are sent. They earn its fixed rewards every ten minutes, and a random reward at intervals.
 struct tc_expedition {

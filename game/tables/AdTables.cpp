@@ -1,6 +1,6 @@
 #include "game/tables/AdTables.h"
 
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 
 static const DesignTables<tc_ad_buff, tc_ad_reward> tables;
 

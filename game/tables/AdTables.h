@@ -1,10 +1,10 @@
 // What watching an advertisement is good for.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
-#include "game/core/util/UserStatType.h"
-#include "game/userdata/models/Progress.h"
+#include "game/records/Progress.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
+#include "game/util/UserStatType.h"
 
 // A stat that is raised for a time. Those up to the id 99 come from advertisements, and never end for players who bought
 // the removal of advertisements.

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableKey.h"
 #include "game/tables/RewardList.h"
+#include "game/tables/TableKey.h"
 
 // A band of scores. Its reward is given once, for having reached it.
 struct tc_pvp_tier {

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
+#include "game/records/Progress.h"
 #include "game/tables/RewardList.h"
-#include "game/userdata/models/Progress.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
 
 // A board on which the player takes one step a day.
 struct tc_attendance {

@@ -1,8 +1,8 @@
 // Boxes that hold a random reward, or one that the player picks.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
 #include "game/tables/RewardList.h"
+#include "game/tables/TableKey.h"
 
 // One possible content of a box.
 struct tc_randombox {

@@ -1,7 +1,7 @@
 #include "game/tables/ClanTables.h"
 
-#include "game/core/tables/TableMgr.h"
-#include "game/core/util/UtiltyHelper.h"
+#include "game/tables/TableMgr.h"
+#include "game/util/UtiltyHelper.h"
 
 static const DesignTables<tc_clan_exp, tc_clan_icon, tc_clan_rank_reward, tc_clan_raid_boss, tc_clan_raid_play_reward,
                           tc_clan_raid_rank_reward, tc_clan_raid_member_rank_reward>

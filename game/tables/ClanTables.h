@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/DateTime.h"
-#include "game/core/util/Enums.h"
 #include "game/tables/RewardList.h"
+#include "game/tables/TableKey.h"
+#include "game/util/DateTime.h"
+#include "game/util/Enums.h"
 
 // The levels of a clan, which grows by the clan points that its members get.
 struct tc_clan_exp {

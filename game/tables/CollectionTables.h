@@ -3,11 +3,11 @@
 
 #include <span>
 
-#include "game/core/tables/TableKey.h"
+#include "game/records/Inventory.h"
 #include "game/tables/LevelPrice.h"
 #include "game/tables/RewardList.h"
 #include "game/tables/StatGain.h"
-#include "game/userdata/models/Inventory.h"
+#include "game/tables/TableKey.h"
 
 // A kind of artifact. Each single one has lines of its own besides this stat, rolled when it is opened.
 struct tc_artifact {

@@ -1,7 +1,7 @@
 // What combining pieces of a tier brings: a random piece of the same tier, or of the next.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
+#include "game/tables/TableKey.h"
 
 struct CombineOdds {
     int TIER = 0;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableKey.h"
+#include "game/tables/TableKey.h"
 
 struct tc_const {
     std::string KEY;

@@ -1,6 +1,6 @@
 #include "game/tables/ContentTables.h"
 
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 
 static const DesignTables<tc_content> tables;
 

@@ -1,8 +1,8 @@
 // The content modes of the battle.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
 
 struct tc_content {
     eContentType TYPE{};

@@ -4,9 +4,9 @@
 #include <map>
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableKey.h"
+#include "game/records/Events.h"
 #include "game/tables/RewardList.h"
-#include "game/userdata/models/Events.h"
+#include "game/tables/TableKey.h"
 
 // A prize of the event's lottery. Each draw gives one of those that are left.
 struct tc_event_random_shop {

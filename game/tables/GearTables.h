@@ -1,10 +1,10 @@
 // What heroes and butlers wear: weapons and keepsakes, ornaments, the butler's accessories.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
 #include "game/tables/CombineOdds.h"
 #include "game/tables/LevelPrice.h"
 #include "game/tables/StatGain.h"
+#include "game/tables/TableKey.h"
 
 // The columns that the heroes' gear and the butler's accessories share: a stat while the piece is worn, one for owning
 // it, and more for owning it at certain enchant levels.

@@ -1,6 +1,6 @@
 #include "game/tables/GuideTables.h"
 
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 
 static const DesignTables<tc_guide> tables;
 

@@ -1,7 +1,7 @@
 // The paths along which the guide's arrow leads.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
+#include "game/tables/TableKey.h"
 
 // A way through the screens, by the names of what is touched on it: "btn_growth > tab_training > hold btn_train_zoffle".
 // A name is tapped unless "hold" or "drag" stands before it. "a|b" is the first of these that is there. "Screen/name"

@@ -1,10 +1,10 @@
 // The heroes and the butlers, and what their growth costs.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
 #include "game/tables/CombineOdds.h"
 #include "game/tables/LevelPrice.h"
 #include "game/tables/StatGain.h"
+#include "game/tables/TableKey.h"
 
 // A card: one version of a hero. The one in the party fights, and every owned one adds its stats.
 struct tc_player {

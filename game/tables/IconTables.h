@@ -1,7 +1,7 @@
 // The players' profile icons and frames.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
+#include "game/tables/TableKey.h"
 
 struct tc_player_icon {
     int TID = 0;

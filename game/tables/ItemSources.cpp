@@ -1,6 +1,5 @@
 #include "game/tables/ItemSources.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/ActivityTables.h"
 #include "game/tables/AttendanceTables.h"
 #include "game/tables/BoxTables.h"
@@ -15,6 +14,7 @@
 #include "game/tables/ShopTables.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/SummonTables.h"
+#include "game/tables/TableMgr.h"
 
 namespace {
 

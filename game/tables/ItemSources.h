@@ -2,8 +2,8 @@
 // once they are loaded (TableMgr::CreateGetItemCsv).
 #pragma once
 
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
 
 struct tc_get_item_contents {
     eRewardMainType MAIN_TYPE{};

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/math/BigInteger.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 class LevelPrice {
 public:

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
 #include "game/tables/RewardList.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
 
 // The bank: waves in the order of the list.
 struct tc_raziz_bank_stage {

@@ -1,8 +1,8 @@
 #include "game/tables/QuestTables.h"
 
-#include "game/core/tables/TableMgr.h"
-#include "game/core/util/Const.h"
-#include "game/userdata/models/UserInfo.h"
+#include "game/records/UserInfo.h"
+#include "game/tables/TableMgr.h"
+#include "game/util/Const.h"
 
 static const DesignTables<tc_quest, tc_unlock> tables;
 

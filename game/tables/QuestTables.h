@@ -1,9 +1,9 @@
 // Quests, and the progress that opens each part of the game.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
+#include "game/records/Quests.h"
 #include "game/tables/RewardList.h"
-#include "game/userdata/models/Quests.h"
+#include "game/tables/TableKey.h"
 
 // One step of a group of quests.
 struct tc_quest {

@@ -1,6 +1,6 @@
 #include "game/tables/RankTables.h"
 
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 
 static const DesignTables<tc_rank_reward, tc_special_rank, tc_season_rank_schedule, tc_season_rank_reward,
                           tc_season_rank_tier_reward, tc_season_rank_play_reward>

@@ -4,10 +4,10 @@
 #include <algorithm>
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/DateTime.h"
-#include "game/core/util/Enums.h"
 #include "game/tables/RewardList.h"
+#include "game/tables/TableKey.h"
+#include "game/util/DateTime.h"
+#include "game/util/Enums.h"
 
 // Finds the row whose RANK_MIN to RANK_MAX contains this rank; null if there is none.
 template <class Bands>

@@ -1,8 +1,8 @@
 // How resources and other rewards are shown, and where a player who lacks one is sent.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
 
 // The icon of a resource is found by the resource's number.
 struct tc_resource_icon {

@@ -2,7 +2,7 @@
 // how many. These give them as one list, for a row's Rewards().
 #pragma once
 
-#include "game/userdata/models/Rewards.h"
+#include "game/records/Rewards.h"
 
 // Ends with the shortest of the three columns.
 std::vector<RewardInfo> RewardList(const std::vector<int>& types, const std::vector<int>& subTypes,

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
+#include "game/records/Shop.h"
 #include "game/tables/RewardList.h"
-#include "game/userdata/models/Shop.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
 
 // Goods that cost a currency of the game. The shops of events add the event's shop_category to their CATEGORY.
 struct tc_shop {

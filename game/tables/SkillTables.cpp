@@ -1,5 +1,5 @@
 #include "game/tables/SkillTables.h"
 
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 
 static const DesignTables<tc_skill, tc_buff> tables;

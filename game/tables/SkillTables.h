@@ -1,8 +1,8 @@
 // What units can do in a fight, and the effects that last a while.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
 
 struct tc_skill {
     int TID = 0;

@@ -1,5 +1,5 @@
 #include "game/tables/SoundTables.h"
 
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 
 static const DesignTables<tc_sound> tables;

@@ -1,7 +1,7 @@
 // Music, effects and voices.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
+#include "game/tables/TableKey.h"
 
 struct tc_sound {
     int SOUND_TID = 0;

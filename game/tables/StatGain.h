@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "game/core/util/UserStatType.h"
+#include "game/util/UserStatType.h"
 
 struct StatGain {
     eUserStatType type{};

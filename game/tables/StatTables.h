@@ -1,9 +1,9 @@
 // The stats, and the ways to raise them that need no item: training, titles, the space police, limit stats.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
 #include "game/tables/LevelPrice.h"
 #include "game/tables/StatGain.h"
+#include "game/tables/TableKey.h"
 
 // How a stat is shown, and what everybody has of it from the start.
 struct tc_stat {

@@ -1,9 +1,9 @@
 #include "game/tables/SummonTables.h"
 
-#include "game/core/tables/TableMgr.h"
+#include "game/records/Heroes.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/HeroTables.h"
-#include "game/userdata/models/Heroes.h"
+#include "game/tables/TableMgr.h"
 
 static const DesignTables<tc_summon, tc_rate_up_summon> tables;
 

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
 #include "game/tables/RewardList.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
 
 struct tc_rate_up_summon;
 

@@ -1,8 +1,8 @@
 // The texts that players read, and the words that they may not write.
 #pragma once
 
-#include "game/core/tables/TableKey.h"
-#include "game/core/util/Enums.h"
+#include "game/tables/TableKey.h"
+#include "game/util/Enums.h"
 
 // A text in every language of the game.
 struct LocalizedText {

@@ -9,7 +9,7 @@
 
 #include <tuple>
 
-#include "game/userdata/models/UserInfo.h"
+#include "game/records/UserInfo.h"
 
 // Where a player keeps the records of a kind, and what tells two of them apart.
 template <class Record>

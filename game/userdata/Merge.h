@@ -7,8 +7,8 @@
 // whole reply is in.
 #pragma once
 
+#include "game/records/calls/Call.h"
 #include "game/userdata/client/UserState.h"
-#include "game/userdata/records/Call.h"
 
 // A record was merged. `before` is what the player had in its place; null if it is new.
 template <class Record>

@@ -1,7 +1,7 @@
 // The quests of beginners and of players who came back open day by day. The server and the client share this rule.
 #pragma once
 
-#include "game/userdata/models/UserInfo.h"
+#include "game/records/UserInfo.h"
 
 // Whether the day of this category has come. Categories that belong to no such track are always open.
 inline bool IsQuestDayOpen(const UserInfo& user, eQuestCategory category, DateTime now) {

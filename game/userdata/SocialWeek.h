@@ -2,8 +2,8 @@
 // and a client that stays on over midnight both follow this one rule.
 #pragma once
 
+#include "game/records/Ranks.h"
 #include "game/tables/ClanTables.h"
-#include "game/userdata/models/Ranks.h"
 
 // Leaves the number of the arena's week alone: each server counts weeks in its own way.
 void RenewSocialWeek(auto& user, DateTime today) {

@@ -1,5 +1,5 @@
 // Creating an account, logging in, and deleting the account.
-#include "game/userdata/records/AccountCalls.h"
+#include "game/records/calls/AccountCalls.h"
 
 #include "server/Calls.h"
 #include "server/chat/ChatTicket.h"

@@ -1,9 +1,9 @@
 // The arena. The server picks the opponent and trusts the client's report of who won. A fight changes only the
 // challenger's score. Scores are lowered at the start of each week.
+#include "game/records/calls/RankCalls.h"
 #include "game/tables/ArenaTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/RankTables.h"
-#include "game/userdata/records/RankCalls.h"
 #include "server/Calls.h"
 #include "server/Profile.h"
 #include "server/social/Standings.h"

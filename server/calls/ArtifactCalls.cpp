@@ -1,6 +1,6 @@
 // Artifacts. Each one is unique: it is received closed, gets its random stats when opened, and is worn or dismantled.
+#include "game/records/calls/CollectionCalls.h"
 #include "game/tables/CollectionTables.h"
-#include "game/userdata/records/CollectionCalls.h"
 #include "server/Calls.h"
 #include "server/Growth.h"
 #include "server/Mail.h"

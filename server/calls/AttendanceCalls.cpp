@@ -1,9 +1,9 @@
 // Rewards that are claimed step by step: attendance boards, season passes, and rewards for owning much of a resource.
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/RewardCalls.h"
 #include "game/tables/ActivityTables.h"
 #include "game/tables/AttendanceTables.h"
 #include "game/userdata/Held.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/RewardCalls.h"
 #include "server/Calls.h"
 #include "server/Month.h"
 

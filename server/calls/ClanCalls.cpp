@@ -1,10 +1,10 @@
 // Finding, joining and leading a clan. Vice masters handle requests and settings. Only the master changes grades or the
 // name, or disbands the clan.
-#include "game/userdata/records/ClanCalls.h"
+#include "game/records/calls/ClanCalls.h"
 
 #include "engine/draw/Utf8.h"
 #include "engine/reflect/Letters.h"
-#include "game/core/util/UtilHelper.h"
+#include "game/core/ui/UtilHelper.h"
 #include "game/tables/ClanTables.h"
 #include "game/tables/ConstTables.h"
 #include "server/Calls.h"

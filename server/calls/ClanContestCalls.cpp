@@ -1,10 +1,10 @@
 // What clan members do together: the dungeon, the raid, and the rankings for both.
-#include "game/core/util/UtiltyHelper.h"
+#include "game/records/calls/ClanCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ModeTables.h"
 #include "game/tables/RankTables.h"
 #include "game/userdata/SocialWeek.h"
-#include "game/userdata/records/ClanCalls.h"
+#include "game/util/UtiltyHelper.h"
 #include "server/Calls.h"
 #include "server/Mail.h"
 #include "server/social/Clans.h"

@@ -1,5 +1,5 @@
 // The sticker book, the steps of the space police, and the puzzles.
-#include "game/userdata/records/CollectionCalls.h"
+#include "game/records/calls/CollectionCalls.h"
 
 #include "game/tables/CollectionTables.h"
 #include "game/tables/ConstTables.h"

@@ -1,10 +1,10 @@
 // Combining butlers and accessories, which works the same for both: a set of unlocked copies of one tier gives one
 // random copy of that tier or, with luck, of the next.
+#include "game/records/calls/GearCalls.h"
 #include "game/tables/BoxTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
-#include "game/userdata/records/GearCalls.h"
 #include "server/Calls.h"
 
 namespace {

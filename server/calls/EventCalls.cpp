@@ -1,5 +1,5 @@
 // The five events of a season: the board game, the lottery, the letters, the card stage and the treasure hunt.
-#include "game/userdata/records/EventCalls.h"
+#include "game/records/calls/EventCalls.h"
 
 #include "game/tables/ConstTables.h"
 #include "game/tables/EventTables.h"

@@ -1,7 +1,7 @@
 // Expeditions: butlers are sent to an area and bring back rewards.
+#include "game/records/calls/RewardCalls.h"
 #include "game/tables/ActivityTables.h"
 #include "game/userdata/Held.h"
-#include "game/userdata/records/RewardCalls.h"
 #include "server/Calls.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // Weapons, keepsakes, ornaments, butlers and their accessories. Combining butlers and accessories is in
 // CombineCalls.cpp.
-#include "game/userdata/records/GearCalls.h"
+#include "game/records/calls/GearCalls.h"
 
 #include "game/tables/ConstTables.h"
 #include "game/tables/GearTables.h"

@@ -1,12 +1,12 @@
 // The growth of heroes and of the account: cards, training, the party, account level and stats, fitness and limit
 // stats.
-#include "game/userdata/records/HeroCalls.h"
+#include "game/records/calls/HeroCalls.h"
 
+#include "game/records/calls/AccountCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/IconTables.h"
 #include "game/tables/StatTables.h"
-#include "game/userdata/records/AccountCalls.h"
 #include "server/Calls.h"
 #include "server/Growth.h"
 #include "server/Quests.h"

@@ -1,11 +1,11 @@
 // Income without fighting: rewards for the time away, the roulette, and buffs.
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/RewardCalls.h"
 #include "game/tables/ActivityTables.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/StageTables.h"
 #include "game/userdata/Held.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/RewardCalls.h"
 #include "server/Calls.h"
 #include "server/HotTime.h"
 

@@ -1,9 +1,9 @@
 // The mailbox and the notices.
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/MessageCalls.h"
+#include "game/records/calls/QuestCalls.h"
+#include "game/records/calls/RewardCalls.h"
 #include "game/tables/ConstTables.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/MessageCalls.h"
-#include "game/userdata/records/QuestCalls.h"
-#include "game/userdata/records/RewardCalls.h"
 #include "server/Calls.h"
 #include "server/Mail.h"
 #include "server/Month.h"

@@ -1,5 +1,5 @@
 // Calls before the login: the list of servers, maintenance, and whether an account exists.
-#include "game/userdata/records/MasterCalls.h"
+#include "game/records/calls/MasterCalls.h"
 
 #include "server/Calls.h"
 

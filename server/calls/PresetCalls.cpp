@@ -1,8 +1,8 @@
 // Presets of all kinds, and the random stats of titles, which each preset has of its own.
 #include "engine/draw/Utf8.h"
-#include "game/core/util/UtilHelper.h"
+#include "game/core/ui/UtilHelper.h"
+#include "game/records/calls/CollectionCalls.h"
 #include "game/tables/StatTables.h"
-#include "game/userdata/records/CollectionCalls.h"
 #include "server/Calls.h"
 #include "server/Growth.h"
 

@@ -1,5 +1,5 @@
 // Claiming quests, and the refresh at midnight for clients that stay signed in.
-#include "game/userdata/records/QuestCalls.h"
+#include "game/records/calls/QuestCalls.h"
 
 #include "server/Calls.h"
 #include "server/Quests.h"

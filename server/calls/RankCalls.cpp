@@ -1,5 +1,5 @@
 // Public rankings, and the rankings shown in a profile.
-#include "game/userdata/records/RankCalls.h"
+#include "game/records/calls/RankCalls.h"
 
 #include "server/Calls.h"
 #include "server/social/Clans.h"

@@ -1,12 +1,12 @@
 // Two ranking events for points from special quests. The newcomers' event takes place once for each player; the special
 // event returns regularly. A step of the main quest admits the player. Points count until the event ends, and then the
 // player can claim the reward for the rank.
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/QuestCalls.h"
+#include "game/records/calls/RankCalls.h"
+#include "game/records/calls/StageCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/RankTables.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/QuestCalls.h"
-#include "game/userdata/records/RankCalls.h"
-#include "game/userdata/records/StageCalls.h"
 #include "server/Calls.h"
 #include "server/Quests.h"
 #include "server/social/Standings.h"

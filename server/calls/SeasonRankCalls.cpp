@@ -1,12 +1,12 @@
 // The season ranking. A season has one boss and four weekly rounds, and players compete within their tier. After each
 // round players who fought get a reward for their rank by mail, and the best third moves up a tier. A new season takes
 // everybody down one tier.
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/RankCalls.h"
+#include "game/records/calls/RewardCalls.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/ModeTables.h"
 #include "game/tables/RankTables.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/RankCalls.h"
-#include "game/userdata/records/RewardCalls.h"
 #include "server/Calls.h"
 #include "server/Mail.h"
 #include "server/social/Standings.h"

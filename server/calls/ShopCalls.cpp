@@ -1,5 +1,5 @@
 // The shop. Nothing is sold for money here, so every product that a player gets counts as a purchase.
-#include "game/userdata/records/ShopCalls.h"
+#include "game/records/calls/ShopCalls.h"
 
 #include "game/tables/AdTables.h"
 #include "game/tables/AttendanceTables.h"

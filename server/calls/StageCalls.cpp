@@ -1,6 +1,6 @@
 // The basic stage, the modes of the content screen, and the promotion. The server trusts the result of a fight, but
 // checks that the player had access to the stage.
-#include "game/userdata/records/StageCalls.h"
+#include "game/records/calls/StageCalls.h"
 
 #include "game/tables/ConstTables.h"
 #include "game/tables/ContentTables.h"

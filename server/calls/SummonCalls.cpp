@@ -1,6 +1,6 @@
 // Summons. Each draw picks a tier by the odds of the current summon level, and then an item from the box of that tier.
 // It counts towards the next level at once.
-#include "game/userdata/records/SummonCalls.h"
+#include "game/records/calls/SummonCalls.h"
 
 #include "game/tables/ConstTables.h"
 #include "game/tables/HeroTables.h"

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "game/userdata/models/Messages.h"
+#include "game/records/Messages.h"
 #include "server/Realm.h"
 
 // Where a line is heard: by everybody, in one language, or in one clan. Alarms are heard by everybody.

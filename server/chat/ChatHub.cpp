@@ -2,7 +2,7 @@
 
 #include "engine/draw/Utf8.h"
 #include "engine/reflect/Text.h"
-#include "game/core/util/UtilHelper.h"
+#include "game/core/ui/UtilHelper.h"
 #include "game/tables/StageTables.h"
 #include "game/userdata/queries/ChatAlarm.h"
 #include "server/chat/ChatTicket.h"

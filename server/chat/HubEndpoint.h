@@ -9,7 +9,7 @@
 
 #include "engine/net/HttpServer.h"
 #include "engine/net/HubProtocol.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 // Thrown by a method of the hub: the call is completed with this error, and the connection goes on.
 struct HubRefusal : std::runtime_error {

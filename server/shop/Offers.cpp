@@ -1,11 +1,11 @@
 #include "server/shop/Offers.h"
 
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/QuestCalls.h"
+#include "game/records/calls/StageCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/ShopTables.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/QuestCalls.h"
-#include "game/userdata/records/StageCalls.h"
 #include "server/Quests.h"
 
 namespace Offers {

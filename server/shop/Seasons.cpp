@@ -1,11 +1,11 @@
 #include "server/shop/Seasons.h"
 
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/QuestCalls.h"
+#include "game/records/calls/RewardCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/SummonTables.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/QuestCalls.h"
-#include "game/userdata/records/RewardCalls.h"
 
 namespace Seasons {
 

@@ -1,8 +1,8 @@
 #include "server/social/Clans.h"
 
+#include "game/records/calls/AccountCalls.h"
 #include "game/tables/ClanTables.h"
 #include "game/userdata/queries/ClanExtension.h"
-#include "game/userdata/records/AccountCalls.h"
 #include "server/Quests.h"
 #include "server/social/Neighbours.h"
 

@@ -1,6 +1,6 @@
 #include "server/social/Ranking.h"
 
-#include "game/core/util/UtiltyHelper.h"
+#include "game/util/UtiltyHelper.h"
 
 using namespace std::chrono_literals;
 

@@ -1,4 +1,4 @@
-#include "game/battle/scene/Damage.h"
+#include "game/battle/units/Damage.h"
 
 #include "game/battle/units/effects/SmallEffects.h"
 #include "game/tables/ArenaTables.h"

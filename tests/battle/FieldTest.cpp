@@ -1,7 +1,7 @@
 // The map, the camera, and the monsters and backgrounds that come and go on the field.
 #include "engine/asset/Assets.h"
 #include "engine/physics/Collider.h"
-#include "game/battle/scene/BackgroundLayer.h"
+#include "game/battle/map/BackgroundLayer.h"
 #include "game/tables/StageTables.h"
 #include "tests/support/BattleFixture.h"
 

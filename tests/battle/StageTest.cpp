@@ -3,9 +3,9 @@
 #include "game/battle/units/effects/FxDropItem.h"
 #include "game/core/assets/MonoPoolMgr.h"
 #include "game/net/NetLinks.h"
+#include "game/records/calls/StageCalls.h"
 #include "game/tables/StageTables.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
-#include "game/userdata/records/StageCalls.h"
 #include "tests/support/BattleFixture.h"
 
 using enum eContentType;

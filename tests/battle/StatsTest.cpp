@@ -3,6 +3,7 @@
 #include "game/battle/stats/PlayerAttributeController.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/PowerInfoPopup.h"
+#include "game/records/calls/HeroCalls.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/IconTables.h"
@@ -11,7 +12,6 @@
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/HeroCalls.h"
 #include "tests/support/BattleFixture.h"
 #include "tests/support/SignedInFixture.h"
 

@@ -1,5 +1,5 @@
 // Heroes, the butler and monsters on an open field.
-#include "game/battle/scene/Damage.h"
+#include "game/battle/units/Damage.h"
 #include "game/battle/units/UnitView.h"
 #include "game/battle/units/effects/FxBase.h"
 #include "game/battle/units/skills/PlayerSkillManager.h"

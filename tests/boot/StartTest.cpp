@@ -6,9 +6,9 @@
 #include "game/core/assets/BundlePatch.h"
 #include "game/core/ui/GlobalMsgPopup.h"
 #include "game/net/Reconnect.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/MasterCalls.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/MasterCalls.h"
 #include "tests/boot/TestAccounts.h"
 #include "tests/support/PlayFixture.h"
 

@@ -1,12 +1,12 @@
 // The events of a season, through client and server with the game's own tables.
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
-#include "game/core/util/UtiltyHelper.h"
 #include "game/net/EventCalls.h"
 #include "game/net/RewardCalls.h"
 #include "game/net/ShopCalls.h"
 #include "game/tables/EventTables.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/util/UtiltyHelper.h"
 #include "tests/support/SignedInFixture.h"
 
 using namespace Network;

@@ -5,7 +5,7 @@
 
 #include "game/core/app/GlobalEvent.h"
 #include "game/net/NetLinks.h"
-#include "game/userdata/client/UserInfoClient.h"
+#include "game/records/UserInfoClient.h"
 #include "tests/support/SignedInFixture.h"
 
 class GrowthFixture : public SignedInFixture {

@@ -6,8 +6,8 @@
 #include "game/net/NetLinks.h"
 #include "game/net/ProfileCalls.h"
 #include "game/net/StageCalls.h"
+#include "game/records/calls/MasterCalls.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/MasterCalls.h"
 #include "server/Mail.h"
 #include "tests/support/SignedInFixture.h"
 

@@ -3,7 +3,7 @@
 #include <unordered_set>
 
 #include "engine/reflect/Text.h"
-#include "game/core/util/UtilBigInteger.h"
+#include "game/util/UtilBigInteger.h"
 
 namespace {
 

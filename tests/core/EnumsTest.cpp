@@ -1,8 +1,8 @@
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
-#include "game/core/util/Const.h"
-#include "game/core/util/Extensions.h"
-#include "game/core/util/UserStatType.h"
+#include "game/util/Const.h"
+#include "game/util/Extensions.h"
+#include "game/util/UserStatType.h"
 
 TEST(EnumsTest, HeroStatsFollowTheCommonOnes) {
     EXPECT_EQ(DescribeEnum(eUserStatType()).members.size(), 377);

@@ -1,8 +1,8 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/device/Settings.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/SoundTables.h"
+#include "game/tables/TableMgr.h"
 #include "tests/support/PatchFixture.h"
 #include "tests/support/Sounds.h"
 

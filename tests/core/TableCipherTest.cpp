@@ -1,4 +1,4 @@
-#include "game/core/tables/TableCipher.h"
+#include "game/tables/TableCipher.h"
 
 // The enciphered texts were made with the openssl command.
 class TableCipherTest : public testing::Test {

@@ -1,15 +1,15 @@
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/device/Log.h"
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableCipher.h"
-#include "game/core/util/UtilHelper.h"
+#include "game/core/ui/UtilHelper.h"
 #include "game/tables/BoxTables.h"
 #include "game/tables/ClanTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/SoundTables.h"
+#include "game/tables/TableCipher.h"
 #include "game/tables/TextTables.h"
 
 using testing::ElementsAre;

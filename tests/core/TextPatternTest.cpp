@@ -1,4 +1,4 @@
-#include "game/core/util/TextPattern.h"
+#include "game/util/TextPattern.h"
 
 #include <gtest/gtest.h>
 

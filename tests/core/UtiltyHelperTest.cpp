@@ -1,11 +1,11 @@
-#include "game/core/util/UtiltyHelper.h"
+#include "game/util/UtiltyHelper.h"
 
 #include <ctime>
 
 #include "engine/math/Random.h"
 #include "engine/reflect/Text.h"
 #include "engine/time/Clock.h"
-#include "game/core/util/UtilHelper.h"
+#include "game/core/ui/UtilHelper.h"
 
 using namespace std::chrono_literals;
 

@@ -2,10 +2,10 @@
 #include "engine/ui/Image.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/StatTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserState.h"
 #include "tests/support/GrowthScreenFixture.h"
 

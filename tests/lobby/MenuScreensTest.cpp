@@ -2,12 +2,12 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/Support.h"
 #include "game/core/ui/UIBase.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/CollectionCalls.h"
+#include "game/records/calls/MessageCalls.h"
+#include "game/records/calls/RewardCalls.h"
 #include "game/ui/progress/PipmarkManager.h"
 #include "game/userdata/client/UserState.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/CollectionCalls.h"
-#include "game/userdata/records/MessageCalls.h"
-#include "game/userdata/records/RewardCalls.h"
 #include "tests/support/GrowthScreenFixture.h"
 
 using testing::HasSubstr;

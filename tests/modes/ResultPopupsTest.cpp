@@ -1,8 +1,8 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/NetLinks.h"
+#include "game/records/calls/StageCalls.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
-#include "game/userdata/records/StageCalls.h"
 #include "tests/support/ModeFixture.h"
 
 namespace {

@@ -1,9 +1,9 @@
-#include "game/battle/scene/GaugeType.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/app/GaugeType.h"
 #include "game/core/ui/UIBase.h"
+#include "game/records/calls/StageCalls.h"
 #include "game/tables/ModeTables.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
-#include "game/userdata/records/StageCalls.h"
 #include "tests/support/ModeFixture.h"
 
 namespace {

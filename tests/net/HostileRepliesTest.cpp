@@ -16,9 +16,9 @@
 #include "game/net/ShopCalls.h"
 #include "game/net/StageCalls.h"
 #include "game/net/SummonCalls.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/MasterCalls.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/MasterCalls.h"
 #include "server/Calls.h"
 #include "tests/support/SignedInFixture.h"
 

@@ -3,8 +3,8 @@
 
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/net/Session.h"
+#include "game/records/calls/AccountCalls.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/AccountCalls.h"
 #include "tests/support/FileServer.h"
 #include "tests/support/NetFixture.h"
 

@@ -6,9 +6,9 @@
 #include "game/net/Login.h"
 #include "game/net/MasterCalls.h"
 #include "game/net/Reconnect.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/MasterCalls.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/MasterCalls.h"
 #include "tests/support/GameServer.h"
 #include "tests/support/NetFixture.h"
 

@@ -13,10 +13,10 @@
 #include "game/net/MasterCalls.h"
 #include "game/net/ResultCheck.h"
 #include "game/net/ServerCall.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/MasterCalls.h"
 #include "game/tables/TextTables.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/MasterCalls.h"
 #include "tests/support/GameServer.h"
 #include "tests/support/NetFixture.h"
 

@@ -3,9 +3,9 @@
 
 #include "engine/device/Log.h"
 #include "engine/net/Http.h"
-#include "game/userdata/client/UserInfoClient.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/MasterCalls.h"
+#include "game/records/UserInfoClient.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/MasterCalls.h"
 #include "tests/support/GameServer.h"
 
 using namespace std::chrono_literals;

@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/Log.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/MasterCalls.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/MasterCalls.h"
 #include "server/Calls.h"
 #include "server/LocalServer.h"
 #include "tests/support/GameServer.h"

@@ -7,12 +7,12 @@
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UILinks.h"
 #include "game/net/ShopCalls.h"
+#include "game/records/calls/RewardCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/ui/progress/PipmarkManager.h"
 #include "game/ui/shop/HottimeBuffChecker.h"
 #include "game/ui/shop/ShopCards.h"
-#include "game/userdata/records/RewardCalls.h"
 #include "tests/shop/ShopFixture.h"
 
 using namespace std::chrono_literals;

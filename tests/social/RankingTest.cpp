@@ -1,9 +1,9 @@
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/UIBase.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/RankCalls.h"
 #include "game/tables/RankTables.h"
 #include "game/ui/social/ranking/RankRewardViewer.h"
-#include "game/userdata/records/AccountCalls.h"
-#include "game/userdata/records/RankCalls.h"
 #include "server/social/Neighbours.h"
 #include "tests/support/GrowthScreenFixture.h"
 

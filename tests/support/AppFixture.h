@@ -11,7 +11,7 @@
 #include "engine/device/Settings.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 #include "tests/support/TempFolder.h"
 
 class AppFixture : public testing::Test {

@@ -8,8 +8,8 @@
 //     ASSERT_TRUE(PlayUntil([&] { return dorvik.IsSkill; }));
 #pragma once
 
-#include "game/battle/modes/StageCtrlBase.h"
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/scene/StageCtrlBase.h"
 #include "game/battle/units/Player.h"
 #include "game/core/app/GlobalEvent.h"
 #include "tests/support/PlayFixture.h"

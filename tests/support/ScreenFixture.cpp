@@ -9,9 +9,9 @@
 #include "engine/ui/Hand.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/assets/ResourceMgr.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIManager.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 
 namespace fs = std::filesystem;

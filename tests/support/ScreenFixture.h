@@ -7,7 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/device/Log.h"
 #include "engine/ui/Text.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 #include "tests/support/TempFolder.h"
 
 class BigInteger;

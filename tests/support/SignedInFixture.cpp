@@ -3,9 +3,9 @@
 #include "game/core/app/TimeManager.h"
 #include "game/net/Login.h"
 #include "game/net/MessageCalls.h"
+#include "game/records/calls/AccountCalls.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
-#include "game/userdata/records/AccountCalls.h"
 #include "server/Tables.h"
 
 void SignedInFixture::SetUp() {

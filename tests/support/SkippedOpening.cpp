@@ -2,8 +2,8 @@
 
 #include <atomic>
 
-#include "game/core/util/Const.h"
 #include "game/userdata/Held.h"
+#include "game/util/Const.h"
 #include "server/Caller.h"
 
 static std::atomic<int> living = 0;

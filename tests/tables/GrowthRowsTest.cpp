@@ -1,12 +1,12 @@
 // What the rows of the growth tables make of their numbers, against values worked out by hand.
 #include <gmock/gmock.h>
 
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/CollectionTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/StatTables.h"
+#include "game/tables/TableMgr.h"
 
 using enum eUserStatType;
 

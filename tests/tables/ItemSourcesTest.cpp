@@ -2,12 +2,12 @@
 
 #include <gmock/gmock.h>
 
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/AttendanceTables.h"
 #include "game/tables/BoxTables.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/ShopTables.h"
+#include "game/tables/TableMgr.h"
 
 using testing::ElementsAre;
 

@@ -4,7 +4,7 @@
 
 #include "engine/animate/Animator.h"
 #include "game/battle/units/effects/FxBase.h"
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -7,7 +7,7 @@
 #include "engine/device/Bytes.h"
 #include "engine/draw/Pixels.h"
 #include "engine/ui/Text.h"
-#include "game/core/tables/TableCipher.h"
+#include "game/tables/TableCipher.h"
 #include "tests/support/TempFolder.h"
 
 namespace fs = std::filesystem;

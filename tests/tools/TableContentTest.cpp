@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "game/core/tables/TableCipher.h"
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableCipher.h"
+#include "game/tables/TableMgr.h"
 #include "tools/SourceText.h"
 #include "tools/tables/Formula.h"
 

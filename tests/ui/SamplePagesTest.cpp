@@ -2,7 +2,7 @@
 
 #include "engine/reflect/Csv.h"
 #include "engine/ui/Hand.h"
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 #include "game/tables/TextTables.h"
 #include "tests/support/ScreenFixture.h"
 

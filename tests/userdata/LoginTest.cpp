@@ -1,8 +1,8 @@
 // A player's state on its way from the server to what the screens follow.
 #include "engine/reflect/Json.h"
 #include "engine/time/Scope.h"
-#include "game/userdata/client/UserInfoClient.h"
-#include "game/userdata/records/AccountCalls.h"
+#include "game/records/UserInfoClient.h"
+#include "game/records/calls/AccountCalls.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "game/userdata/models/Messages.h"
+#include "game/records/Messages.h"
 
 namespace {
 

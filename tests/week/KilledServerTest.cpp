@@ -8,9 +8,9 @@
 
 #include "game/core/assets/BundlePatch.h"
 #include "game/net/Session.h"
-#include "game/userdata/records/ClanCalls.h"
-#include "game/userdata/records/HeroCalls.h"
-#include "game/userdata/records/SummonCalls.h"
+#include "game/records/calls/ClanCalls.h"
+#include "game/records/calls/HeroCalls.h"
+#include "game/records/calls/SummonCalls.h"
 #include "server/social/Clans.h"
 #include "server/social/Neighbours.h"
 #include "tests/support/Seed.h"

@@ -1,7 +1,7 @@
 #include "tests/week/WeekFixture.h"
 
-#include "game/battle/scene/Damage.h"
 #include "game/battle/stats/AttributeController.h"
+#include "game/battle/units/Damage.h"
 #include "game/core/app/TimeManager.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/ClanCalls.h"

@@ -2,7 +2,7 @@
 
 #include "engine/Common.h"
 #include "engine/reflect/Letters.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 #include "tools/SourceText.h"
 #include "tools/tables/Pieces.h"
 

@@ -4,8 +4,8 @@
 #include "engine/reflect/CsvLines.h"
 #include "engine/reflect/Letters.h"
 #include "engine/reflect/Text.h"
-#include "game/core/util/Enums.h"
-#include "game/core/util/UserStatType.h"
+#include "game/util/Enums.h"
+#include "game/util/UserStatType.h"
 #include "tools/SourceText.h"
 #include "tools/tables/Pieces.h"
 

@@ -1,8 +1,8 @@
 #include "game/battle/bosses/BigBoss.h"
 
 #include "engine/math/Random.h"
-#include "game/battle/scene/Damage.h"
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Damage.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/skills/MonsterSkillManager.h"
 #include "game/core/app/GlobalEvent.h"

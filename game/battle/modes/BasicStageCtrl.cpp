@@ -1,14 +1,14 @@
 // The basic stage, which runs whenever no other content does: several waves and sometimes a boss, within one time
 // limit. After a victory the same stage is repeated, or the next one starts if the player has chosen to advance. After
 // a defeat the game goes back one stage.
+#include "game/battle/map/MainBGCtrler.h"
 #include "game/battle/modes/WaveStageCtrl.h"
 #include "game/battle/scene/GameSceneManager.h"
-#include "game/battle/scene/MainBGCtrler.h"
-#include "game/battle/scene/NeededRow.h"
 #include "game/battle/units/heroes/Ruzaz.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/net/StageCalls.h"
+#include "game/tables/NeededRow.h"
 #include "game/tables/StageTables.h"
 
 class BasicStageCtrl : public WaveStageCtrl {

@@ -2,8 +2,8 @@
 // the field, while a boss throws meteors that stun him. When the time is up, the player gets the collected cards.
 #include "engine/math/Random.h"
 #include "game/battle/bosses/BigBoss.h"
-#include "game/battle/modes/StageCtrlBase.h"
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/scene/StageCtrlBase.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/effects/FxDropItem.h"
 #include "game/core/app/AppManager.h"

@@ -1,5 +1,5 @@
-#include "game/battle/modes/StageCtrlBase.h"
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/scene/StageCtrlBase.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/UIBase.h"

@@ -1,14 +1,14 @@
 // An unfinished mode that no menu opens. The player picks one unit, which then stands on an empty field until another
 // content starts.
-#include "game/battle/modes/ContentMode.h"
-#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/scene/ContentMode.h"
 #include "game/battle/scene/GameSceneManager.h"
-#include "game/battle/scene/GaugeType.h"
-#include "game/battle/scene/NeededRow.h"
+#include "game/battle/scene/StageCtrlBase.h"
 #include "game/battle/units/Player.h"
+#include "game/core/app/GaugeType.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ModeTables.h"
+#include "game/tables/NeededRow.h"
 
 class RoguelikeStageCtrl : public StageCtrlBase {
     void SetUp(int) override {

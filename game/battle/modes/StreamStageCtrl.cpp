@@ -1,13 +1,13 @@
 // The medicine works and the space police, which differ only in their tables. Monsters appear at fixed intervals,
 // whether or not earlier ones are still alive, and every few of them is a boss. The level is cleared when all are dead.
 #include "engine/math/Random.h"
-#include "game/battle/modes/ContentMode.h"
-#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/scene/ContentMode.h"
 #include "game/battle/scene/GameSceneManager.h"
-#include "game/battle/scene/GaugeType.h"
-#include "game/battle/scene/NeededRow.h"
+#include "game/battle/scene/StageCtrlBase.h"
+#include "game/core/app/GaugeType.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/tables/ModeTables.h"
+#include "game/tables/NeededRow.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
 
 template <class Row>

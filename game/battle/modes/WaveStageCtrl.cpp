@@ -4,14 +4,14 @@
 #include <numeric>
 
 #include "engine/math/Random.h"
-#include "game/battle/modes/ContentMode.h"
+#include "game/battle/scene/ContentMode.h"
 #include "game/battle/scene/GameSceneManager.h"
-#include "game/battle/scene/GaugeType.h"
-#include "game/battle/scene/NeededRow.h"
+#include "game/core/app/GaugeType.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/net/ClanCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ModeTables.h"
+#include "game/tables/NeededRow.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
 
 using ContentInfoExtension::GetClearedLevel;

@@ -3,7 +3,7 @@
 // the time runs out meanwhile. Defeat is checked only while a spawned wave is being fought.
 #pragma once
 
-#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/scene/StageCtrlBase.h"
 
 class WaveStageCtrl : public StageCtrlBase {
 protected:

@@ -1,6 +1,6 @@
 #include "game/battle/scene/ActivePresets.h"
 
-#include "game/userdata/client/UserInfoClient.h"
+#include "game/records/UserInfoClient.h"
 
 namespace {
 

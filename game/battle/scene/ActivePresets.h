@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 struct UserInfoClient;
 

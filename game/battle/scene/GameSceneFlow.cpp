@@ -1,8 +1,8 @@
 // Builds the battlefield, and switches from one content to another.
 #include "engine/device/Heap.h"
-#include "game/battle/modes/ContentMode.h"
-#include "game/battle/modes/StageCtrlBase.h"
+#include "game/battle/scene/ContentMode.h"
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/scene/StageCtrlBase.h"
 #include "game/battle/scene/TrackingCamera.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/effects/FxBase.h"

@@ -1,7 +1,7 @@
 #include "game/battle/scene/GameSceneManager.h"
 
-#include "game/battle/modes/StageCtrlBase.h"
-#include "game/battle/scene/MainBGCtrler.h"
+#include "game/battle/map/MainBGCtrler.h"
+#include "game/battle/scene/StageCtrlBase.h"
 #include "game/battle/scene/TrackingCamera.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"

@@ -7,12 +7,12 @@
 #pragma once
 
 #include "engine/observe/Event.h"
+#include "game/battle/map/MainBGCtrler.h"
 #include "game/battle/scene/ActivePresets.h"
-#include "game/battle/scene/BattleEffects.h"
-#include "game/battle/scene/MainBGCtrler.h"
-#include "game/battle/scene/MonsterField.h"
-#include "game/battle/scene/Team.h"
 #include "game/battle/scene/TrackingCamera.h"
+#include "game/battle/units/MonsterField.h"
+#include "game/battle/units/Team.h"
+#include "game/battle/units/effects/BattleEffects.h"
 #include "game/core/app/SceneManagerBase.h"
 
 class StageCtrlBase;

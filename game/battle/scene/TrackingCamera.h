@@ -6,7 +6,7 @@
 #include <random>
 
 #include "engine/draw/Camera.h"
-#include "game/battle/scene/MapInfo.h"
+#include "game/battle/map/MapInfo.h"
 
 // Whether the camera lags behind its target.
 enum class CamTrackingType : int32_t { Normal, Immediately, Max };

@@ -1,7 +1,7 @@
 #include "game/battle/stats/AttributeController.h"
 
 #include "game/core/app/InGameEnvironmentValue.h"
-#include "game/core/util/UtilBigInteger.h"
+#include "game/util/UtilBigInteger.h"
 
 using enum eUserStatType;
 

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "game/battle/stats/StatSources.h"
-#include "game/battle/units/UnitStat.h"
+#include "game/battle/stats/UnitStat.h"
 
 class AttributeController {
 public:

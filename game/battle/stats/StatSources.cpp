@@ -1,6 +1,6 @@
 #include "game/battle/stats/StatSources.h"
 
-#include "game/core/tables/TableMgr.h"
+#include "game/records/UserInfoClient.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/ArenaTables.h"
 #include "game/tables/CollectionTables.h"
@@ -10,8 +10,8 @@
 #include "game/tables/SkillTables.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/StatTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Held.h"
-#include "game/userdata/client/UserInfoClient.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <map>
 #include <optional>
 
-#include "game/core/util/Enums.h"
-#include "game/core/util/UserStatType.h"
+#include "game/util/Enums.h"
+#include "game/util/UserStatType.h"
 
 struct UserInfo;
 struct UserInfoClient;

@@ -2,18 +2,18 @@
 
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/math/Random.h"
-#include "game/battle/modes/StageCtrlBase.h"
-#include "game/battle/scene/Damage.h"
 #include "game/battle/scene/GameSceneManager.h"
-#include "game/battle/scene/GaugeType.h"
+#include "game/battle/scene/StageCtrlBase.h"
+#include "game/battle/units/Damage.h"
 #include "game/battle/units/MonsterView.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/effects/HpBar.h"
 #include "game/battle/units/skills/MonsterSkillManager.h"
 #include "game/core/app/AnimatorId.h"
+#include "game/core/app/GaugeType.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/util/UtilBigInteger.h"
 #include "game/tables/StageTables.h"
+#include "game/util/UtilBigInteger.h"
 
 using State = MonsterFSMState;
 

@@ -1,19 +1,19 @@
 #include "game/battle/units/Player.h"
 
 #include "engine/math/Random.h"
-#include "game/battle/scene/Damage.h"
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Damage.h"
 #include "game/battle/units/UnitView.h"
 #include "game/battle/units/skills/PlayerSkillManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/core/tables/TableMgr.h"
-#include "game/core/util/UtilBigInteger.h"
 #include "game/net/QuestCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
+#include "game/tables/TableMgr.h"
+#include "game/util/UtilBigInteger.h"
 
 using enum PlayerFSMState;
 

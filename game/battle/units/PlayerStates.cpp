@@ -1,7 +1,7 @@
 // The behaviour that all heroes share, for each state.
 #include "engine/animate/Animator.h"
-#include "game/battle/scene/Team.h"
 #include "game/battle/units/Player.h"
+#include "game/battle/units/Team.h"
 #include "game/battle/units/UnitView.h"
 #include "game/battle/units/skills/PlayerSkillManager.h"
 #include "game/core/app/AnimatorId.h"

@@ -8,8 +8,8 @@
 #include "engine/object/Object.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/time/Clock.h"
+#include "game/battle/stats/UnitStat.h"
 #include "game/battle/units/Lent.h"
-#include "game/battle/units/UnitStat.h"
 
 class GameSceneManager;
 class SpriteRenderer;

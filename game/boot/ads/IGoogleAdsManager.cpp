@@ -5,10 +5,10 @@
 #include "engine/device/Settings.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/UIBase.h"
 #include "game/tables/ConstTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 
 static AdMobService& AdMob() {

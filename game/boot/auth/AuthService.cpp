@@ -4,7 +4,7 @@
 #include "engine/device/Bytes.h"
 #include "engine/device/Settings.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/util/TextPattern.h"
+#include "game/util/TextPattern.h"
 
 static constexpr const char* guestKey = "vg_GuestUid";
 static constexpr const char* typeKey = "scLastLoginAuthType";

@@ -2,8 +2,8 @@
 #include "engine/device/Services.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
-#include "game/core/util/Extensions.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/util/Extensions.h"
 
 namespace {
 

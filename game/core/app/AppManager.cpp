@@ -20,10 +20,10 @@
 #include "game/core/app/SceneController.h"
 #include "game/core/app/SceneManagerBase.h"
 #include "game/core/assets/ResourceMgr.h"
-#include "game/core/tables/TableCipher.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/core/ui/LocalizeHelper.h"
+#include "game/tables/TableCipher.h"
+#include "game/tables/TableMgr.h"
 
 // Loads a text that is part of the program, and trims it.
 static std::string BuiltinText(const std::string& path) {

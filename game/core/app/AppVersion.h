@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/reflect/Type.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 // For developers, for those who test, or for players.
 ENUM(AppDeploy, Dev, QA, Shipping)

@@ -13,9 +13,9 @@
 #include "game/core/app/SceneController.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/assets/MonoPoolMgr.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/tables/ConstTables.h"
+#include "game/tables/TableMgr.h"
 
 // ---- Leaving the scene and signing out ----
 

@@ -1,9 +1,9 @@
 #include "game/core/app/IAdsManager.h"
 
 #include "game/core/app/AppManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/tables/AdTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 
 Task<> IAdsManager::Init() {

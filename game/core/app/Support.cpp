@@ -3,9 +3,9 @@
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "game/core/app/GlobalFunces.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/ConstTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 
 namespace Support {

@@ -2,7 +2,7 @@
 
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/util/UtiltyHelper.h"
+#include "game/util/UtiltyHelper.h"
 
 using namespace std::chrono_literals;
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"
-#include "game/core/util/DateTime.h"
-#include "game/core/util/Enums.h"
+#include "game/util/DateTime.h"
+#include "game/util/Enums.h"
 
 class TimeManager : public MonoSingleton<TimeManager> {
     COMPONENT(TimeManager)

@@ -7,8 +7,8 @@
 #include "engine/device/Settings.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/ResourceMgr.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/SoundTables.h"
+#include "game/tables/TableMgr.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "engine/ui/Input.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/UILinks.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 void DPadManager::OnCreate() {
     GlobalEvent::GetPauseDPad.Add(this, [this] { return mIsPause; });

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/ui/Image.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 // When a component applies the language.
 ENUM(LocaleTrrigerType, OnCreate, OnShow, OnStart)

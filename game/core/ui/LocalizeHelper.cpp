@@ -9,7 +9,7 @@
 #include "engine/reflect/Letters.h"
 #include "engine/ui/Text.h"
 #include "game/core/app/NativePlugin.h"
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 #include "game/tables/TextTables.h"
 
 static constexpr const char* languageSetting = "LocalLanguageCode";

@@ -7,8 +7,8 @@
 
 #include <string>
 
-#include "game/core/util/Enums.h"
-#include "game/core/util/TextPattern.h"
+#include "game/util/Enums.h"
+#include "game/util/TextPattern.h"
 
 struct LocalizeHelper {
     // The text in the player's language, or the key itself when there is no translation.

@@ -1,7 +1,7 @@
 #include "game/core/ui/UICommonMethod.h"
 
 #include "engine/ui/Text.h"
-#include "game/core/util/UtilBigInteger.h"
+#include "game/util/UtilBigInteger.h"
 
 std::string UICommonMethod::GetResourceUnit(const BigInteger& value) {
     return UtilBigInteger::BigIntegerToString(value, 2);

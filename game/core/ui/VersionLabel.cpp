@@ -2,7 +2,7 @@
 
 #include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
-#include "game/core/util/TextPattern.h"
+#include "game/util/TextPattern.h"
 
 void VersionLabel::OnShow() {
     auto& build = *AppManager::I().BuildSettingInfo;

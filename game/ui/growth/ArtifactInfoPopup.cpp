@@ -1,10 +1,9 @@
 #include "engine/ui/Button.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/Const.h"
 #include "game/net/CollectionCalls.h"
 #include "game/tables/CollectionTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/growth/GainLine.h"
 #include "game/ui/widgets/AbilitySlot.h"
 #include "game/ui/widgets/PresetBar.h"
@@ -17,6 +16,7 @@
 #include "game/userdata/queries/EquipmentInfoExtension.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
+#include "game/util/Const.h"
 
 // ---- What the player has ----
 

@@ -3,20 +3,20 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/Const.h"
 #include "game/net/GearCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/growth/GainLine.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/ui/widgets/ThingSlot.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
+#include "game/util/Const.h"
 
 using RewardInfoExtension::GetTierName;
 

@@ -1,7 +1,7 @@
 #include "game/battle/stats/AttributeController.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/net/HeroCalls.h"
 #include "game/tables/StatTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/growth/GainLine.h"
 #include "game/ui/growth/HeroLevelButton.h"
 #include "game/ui/widgets/LevelUpButton.h"

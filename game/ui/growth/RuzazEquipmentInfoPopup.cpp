@@ -1,13 +1,12 @@
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/Const.h"
 #include "game/net/CollectionCalls.h"
 #include "game/net/GearCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/StatTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/growth/GearDetail.h"
-#include "game/ui/growth/GrowthEffect.h"
+#include "game/ui/widgets/GrowthEffect.h"
 #include "game/ui/widgets/PresetBar.h"
 #include "game/ui/widgets/PriceButton.h"
 #include "game/ui/widgets/Refuse.h"
@@ -16,6 +15,7 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
+#include "game/util/Const.h"
 
 static const std::string folder = "01_Contents/UI/Inventory/RES/Bundle/";
 

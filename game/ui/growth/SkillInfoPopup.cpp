@@ -1,6 +1,6 @@
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/tables/SkillTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/growth/SkillInfoSlot.h"
 #include "game/userdata/queries/EquipmentInfoExtension.h"
 

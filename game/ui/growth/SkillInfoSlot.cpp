@@ -1,8 +1,8 @@
 #include "game/ui/growth/SkillInfoSlot.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/SkillTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/queries/SkillIfoExtension.h"
 
 // For skills that heal or give a buff, this is the value of the buff; for all others it is the damage.

@@ -1,6 +1,6 @@
-#include "game/core/tables/TableMgr.h"
 #include "game/net/GearCalls.h"
 #include "game/tables/GearTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/growth/GearDetail.h"
 #include "game/ui/progress/PipmarkManager.h"
 #include "game/ui/widgets/LevelUpButton.h"

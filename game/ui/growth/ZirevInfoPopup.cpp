@@ -1,11 +1,11 @@
 #include <cmath>
 
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/net/GearCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/GearTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/growth/GainLine.h"
 #include "game/ui/widgets/LevelUpButton.h"
 #include "game/ui/widgets/ProgressBar.h"

@@ -4,16 +4,16 @@
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
-#include "game/core/util/TextPattern.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/queries/PlayerInfoExtension.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
 #include "game/userdata/queries/SkillIfoExtension.h"
+#include "game/util/TextPattern.h"
 
 PlayerEquipInfo PartyInBattle(bool myTeam) {
     auto& scene = *GameSceneManager::Find();

@@ -5,7 +5,7 @@
 #include "engine/animate/Animator.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/userdata/models/Heroes.h"
+#include "game/records/Heroes.h"
 
 enum class FaceState : int32_t;
 

@@ -11,13 +11,13 @@
 #include "game/net/ArenaCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/ShopCalls.h"
-#include "game/ui/hud/LobbyButton.h"
-#include "game/ui/hud/PlayerSetting.h"
+#include "game/records/Servers.h"
 #include "game/ui/hud/SleepMod.h"
 #include "game/ui/progress/PipmarkManager.h"
 #include "game/ui/social/arena/PvpPopup.h"
+#include "game/ui/widgets/LobbyButton.h"
+#include "game/userdata/client/PlayerSetting.h"
 #include "game/userdata/client/UserState.h"
-#include "game/userdata/models/Servers.h"
 #include "game/userdata/queries/Pictures.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Repeater.h"
 #include "game/battle/scene/StageInfoExtension.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/StageTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/client/UserDataManager.h"
 

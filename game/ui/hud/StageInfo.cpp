@@ -1,20 +1,20 @@
 #include "game/ui/hud/StageInfo.h"
 
-#include "game/battle/modes/ContentMode.h"
+#include "game/battle/scene/ContentMode.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UICommonMethod.h"
-#include "game/core/util/UtilBigInteger.h"
+#include "game/records/UserInfoClient.h"
 #include "game/tables/ArenaTables.h"
 #include "game/tables/StageTables.h"
-#include "game/ui/hud/PlayerSetting.h"
-#include "game/userdata/client/UserInfoClient.h"
+#include "game/tables/TableMgr.h"
+#include "game/userdata/client/PlayerSetting.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/queries/RankInfoExtension.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
+#include "game/util/UtilBigInteger.h"
 
 namespace {
 

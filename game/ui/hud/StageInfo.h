@@ -5,7 +5,7 @@
 
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "game/battle/scene/GaugeType.h"
+#include "game/core/app/GaugeType.h"
 #include "game/ui/widgets/PlayerIcon.h"
 #include "game/ui/widgets/RewardSlot.h"
 

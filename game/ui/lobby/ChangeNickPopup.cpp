@@ -1,7 +1,7 @@
 #include "engine/draw/Utf8.h"
 #include "engine/ui/InputField.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/UtilHelper.h"
+#include "game/core/ui/UtilHelper.h"
 #include "game/net/ProfileCalls.h"
 #include "game/tables/ConstTables.h"
 #include "game/ui/widgets/LoadingCover.h"

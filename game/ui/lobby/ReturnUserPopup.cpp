@@ -1,8 +1,8 @@
 #include "engine/ui/Repeater.h"
 #include "engine/ui/Text.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/tables/ConstTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 
 // Welcomes a player who has been away for a long time, and lists the rewards for the return.

@@ -1,8 +1,8 @@
 #include "game/battle/scene/StageTotals.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/TextPattern.h"
 #include "game/ui/widgets/RewardSlot.h"
+#include "game/util/TextPattern.h"
 
 // Shows the time, the cleared stages and the rewards since the last reset, and has a button to reset them.
 class TotalStageRewardPopup : public UIBase {

@@ -1,9 +1,9 @@
 #include "engine/animate/Animator.h"
 #include "engine/ui/Image.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/net/NetLinks.h"
 #include "game/tables/StageTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/modes/ResultPopup.h"
 #include "game/userdata/queries/Pictures.h"
 

@@ -2,17 +2,17 @@
 // consists of. Those are edited in screens of their own, to which this one has shortcuts.
 #include "engine/ui/InputField.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/Const.h"
 #include "game/net/CollectionCalls.h"
 #include "game/ui/growth/UserTitleSlot.h"
-#include "game/ui/modes/EntryWidgets.h"
 #include "game/ui/widgets/ContentsManager.h"
+#include "game/ui/widgets/EntryWidgets.h"
 #include "game/ui/widgets/PresetBar.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
+#include "game/util/Const.h"
 
 class PresetPopup : public UIBase {
     COMPONENT(PresetPopup, mainPresets, idInputField, playerPresets, ruzazEquipmentPresets, titlePresets,

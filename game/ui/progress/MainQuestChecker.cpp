@@ -1,12 +1,11 @@
 #include "engine/object/World.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UICommonMethod.h"
-#include "game/core/util/Const.h"
 #include "game/net/QuestCalls.h"
 #include "game/tables/GuideTables.h"
 #include "game/tables/QuestTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/progress/GuideArrow.h"
 #include "game/ui/widgets/ProgressBar.h"
 #include "game/ui/widgets/RewardSlot.h"
@@ -14,6 +13,7 @@
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/QuestExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
+#include "game/util/Const.h"
 
 // The quest shown in the lobby: the current step of the main quest, or another quest that can be claimed. It also gives
 // the arrow its path, as long as steps with a guide are left.

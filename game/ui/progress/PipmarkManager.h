@@ -8,7 +8,7 @@
 
 #include "engine/reflect/Enum.h"
 #include "game/core/app/MonoSingleton.h"
-#include "game/userdata/models/Messages.h"
+#include "game/records/Messages.h"
 
 ENUM(ePipmarkType, none = 0, mail = 1, ingame_notice = 2, season_pass = 3, attendance = 4, daily_stage_reward = 5,
      new_user_quest_all = 6, have_resource_event = 7, active_free_package = 8, ingame_event = 9, ingame_notice_all = 10,

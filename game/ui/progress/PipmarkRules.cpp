@@ -1,7 +1,6 @@
 #include "game/ui/progress/PipmarkRules.h"
 
 #include "game/core/app/TimeManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/ActivityTables.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/AttendanceTables.h"
@@ -18,6 +17,7 @@
 #include "game/tables/ShopTables.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/StatTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/QuestDays.h"
 #include "game/userdata/client/NewMarks.h"

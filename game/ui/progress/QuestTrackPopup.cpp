@@ -5,10 +5,10 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/LocalizeHelper.h"
-#include "game/core/util/Const.h"
 #include "game/userdata/QuestDays.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
+#include "game/util/Const.h"
 
 // The tab for one day.
 class QuestDayTab : public Button {

@@ -1,9 +1,9 @@
 #include "game/ui/progress/QuestViewer.h"
 
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/net/QuestCalls.h"
 #include "game/tables/QuestTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"

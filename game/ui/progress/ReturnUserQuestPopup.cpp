@@ -1,7 +1,7 @@
-#include "game/core/util/Const.h"
 #include "game/ui/progress/QuestTrackPopup.h"
 #include "game/ui/widgets/Countdown.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/util/Const.h"
 
 // The quests for the ten days after a player's return. The popup closes when they are over.
 class ReturnUserQuestPopup : public QuestTrackPopup {

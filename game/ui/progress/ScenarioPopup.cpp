@@ -1,9 +1,9 @@
 #include "game/ui/progress/ScenarioPopup.h"
 
 #include "game/core/app/AppManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/net/HeroCalls.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
 void ScenarioPopup::Play(int step) {

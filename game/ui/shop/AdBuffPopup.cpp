@@ -2,18 +2,18 @@
 #include "engine/ui/UiLayout.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/Const.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/ShopTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/Countdown.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/EquipmentInfoExtension.h"
+#include "game/util/Const.h"
 
 namespace {
 

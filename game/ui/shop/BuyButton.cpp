@@ -2,11 +2,11 @@
 
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/ShopTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 
 std::string PriceLabel(const tc_shop_billing& product) {

@@ -5,14 +5,14 @@
 #include "engine/ui/Text.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/Extensions.h"
 #include "game/net/RewardCalls.h"
 #include "game/tables/StatTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/EquipmentInfoExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
+#include "game/util/Extensions.h"
 
 static bool IsRunning(const HotTimeBuffInfo& buff) {
     DateTime now = TimeManager::I().GetServerTime();

@@ -5,8 +5,8 @@
 #pragma once
 
 #include "engine/object/Object.h"
-#include "game/core/util/DateTime.h"
-#include "game/userdata/models/Progress.h"
+#include "game/records/Progress.h"
+#include "game/util/DateTime.h"
 
 class HottimeBuffChecker : public Component {
     COMPONENT(HottimeBuffChecker, obj_active, obj_deactive)

@@ -1,6 +1,6 @@
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/tables/ShopTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/shop/ShopCards.h"
 #include "game/userdata/client/UserState.h"
 

@@ -1,8 +1,8 @@
 #include "game/ui/shop/RateUpSummonEventPopup.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/SummonTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/widgets/ProgressBar.h"
 #include "game/ui/widgets/StepRewardSlot.h"
 #include "game/userdata/Held.h"

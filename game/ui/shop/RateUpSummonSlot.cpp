@@ -1,11 +1,11 @@
 #include "game/ui/shop/RateUpSummonSlot.h"
 
 #include "game/core/app/TimeManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
 #include "game/tables/SummonTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/shop/RateUpSummonEventPopup.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/userdata/client/UserDataManager.h"

@@ -2,11 +2,11 @@
 // that is left, the summon level and the buttons that draw. An event that features a butler gets no tab.
 #pragma once
 
-#include "game/ui/growth/UIPlayerView.h"
+#include "game/records/Events.h"
 #include "game/ui/shop/SummonSlot.h"
 #include "game/ui/widgets/Countdown.h"
 #include "game/ui/widgets/RewardSlot.h"
-#include "game/userdata/models/Events.h"
+#include "game/ui/widgets/UIPlayerView.h"
 
 struct tc_player;
 

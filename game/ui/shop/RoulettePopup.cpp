@@ -6,18 +6,18 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/net/NetLinks.h"
+#include "game/records/calls/RewardCalls.h"
 #include "game/tables/ActivityTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/Countdown.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
-#include "game/userdata/records/RewardCalls.h"
 
 // A wheel of fortune that can be spun for an advertisement a few times a day. The server chooses and grants the prize,
 // and then the wheel stops there. The popup can't be closed during a spin.

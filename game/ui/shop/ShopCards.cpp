@@ -1,11 +1,11 @@
 #include "game/ui/shop/ShopCards.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/net/ShopCalls.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/StageTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/shop/QuantityPopup.h"
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/client/UserDataManager.h"

@@ -1,7 +1,7 @@
 #include "game/ui/shop/ShopSubPopup.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/ShopTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 

@@ -1,11 +1,11 @@
 // The shop's first page: banners of featured products above the subscriptions.
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/tables/ShopTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/shop/ShopCards.h"
 #include "game/ui/widgets/Countdown.h"
 #include "game/userdata/client/UserDataManager.h"

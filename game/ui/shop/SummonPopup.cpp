@@ -1,13 +1,12 @@
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/ToggleCategory.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UILinks.h"
-#include "game/core/util/Extensions.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/BoxTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/SummonTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/shop/RateUpSummonSlot.h"
 #include "game/ui/shop/SummonSlot.h"
 #include "game/ui/widgets/ContentsLock.h"
@@ -17,6 +16,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
+#include "game/util/Extensions.h"
 
 // The card of one kind of summon: its best items, its chances, the player's summon level with its reward, and the
 // buttons to draw. The first hero and the first butler are free and have a button of their own.

@@ -1,15 +1,15 @@
 #include "game/ui/shop/SummonSlot.h"
 
 #include "engine/ui/UiLayout.h"
-#include "game/core/tables/TableMgr.h"
-#include "game/core/util/Extensions.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/SummonTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 #include "game/userdata/queries/SummonInfoExtension.h"
+#include "game/util/Extensions.h"
 
 SummonKind SummonKind::Of(eSummonType type) {
     static const SummonKind kinds[] = {

@@ -1,10 +1,10 @@
 // What the screens of summons share: the words for each kind, its level, and the buttons that buy draws.
 #pragma once
 
+#include "game/records/Rewards.h"
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/PriceButton.h"
 #include "game/ui/widgets/ProgressBar.h"
-#include "game/userdata/models/Rewards.h"
 
 // The texts are not yet translated.
 struct SummonKind {

@@ -1,8 +1,8 @@
 #include "game/ui/widgets/AdButton.h"
 
 #include "game/core/app/AppManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/AdTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 
 bool AdButton::SetOffer(eAdRewardType type, int tid) {

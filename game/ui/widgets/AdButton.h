@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 class AdButton : public Button {
     COMPONENT(AdButton, txt_views)

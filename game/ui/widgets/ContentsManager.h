@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 namespace ContentsManager {
 

@@ -2,7 +2,7 @@
 
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/LocalizeHelper.h"
-#include "game/core/util/UtiltyHelper.h"
+#include "game/util/UtiltyHelper.h"
 
 void Countdown::SetEnd(DateTime end) {
     mEnd = end;

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/ui/Text.h"
-#include "game/core/util/DateTime.h"
+#include "game/util/DateTime.h"
 
 class Countdown : public Text {
     COMPONENT(Countdown, daysForm, hoursForm, minutesForm, overText, finish)

@@ -1,8 +1,8 @@
 #include "game/ui/widgets/FxIconFrameEffect.h"
 
 #include "game/core/assets/ResourceMgr.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/IconTables.h"
+#include "game/tables/TableMgr.h"
 
 void FxIconFrameEffect::SetInfo(int tid) {
     auto row = TableMgr::Get<tc_player_icon>(tid);

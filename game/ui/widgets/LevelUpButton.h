@@ -13,7 +13,7 @@
 
 #include "game/net/Sent.h"
 #include "game/tables/LevelPrice.h"
-#include "game/ui/growth/GrowthEffect.h"
+#include "game/ui/widgets/GrowthEffect.h"
 #include "game/ui/widgets/PriceButton.h"
 
 struct LevelOffer {

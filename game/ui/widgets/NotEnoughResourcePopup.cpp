@@ -1,13 +1,13 @@
 #include "engine/ui/Button.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UILinks.h"
-#include "game/core/util/Extensions.h"
 #include "game/tables/ItemSources.h"
 #include "game/tables/ResourceTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/ui/widgets/RewardPopups.h"
 #include "game/ui/widgets/RewardSlot.h"
+#include "game/util/Extensions.h"
 
 // Shown for resources that no reward table lists. The shortcuts to their sources are defined in a table of their own.
 class NotEnoughResourcePopup : public UIBase {

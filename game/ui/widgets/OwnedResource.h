@@ -4,7 +4,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 class BigInteger;
 

@@ -1,4 +1,3 @@
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
@@ -8,6 +7,7 @@
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/IconTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/widgets/AbilitySlot.h"
 #include "game/ui/widgets/RewardPopups.h"
 #include "game/ui/widgets/RewardSlot.h"

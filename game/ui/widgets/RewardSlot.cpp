@@ -1,8 +1,8 @@
 #include "game/ui/widgets/RewardSlot.h"
 
 #include "game/core/assets/ResourceMgr.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/IconTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/widgets/FxIconFrameEffect.h"
 #include "game/ui/widgets/RewardPopups.h"
 #include "game/userdata/queries/EquipmentInfoExtension.h"

@@ -8,7 +8,7 @@
 
 #include "engine/ui/Toggle.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 class PageTab : public Toggle {
     COMPONENT(PageTab, page, contents, obj_lock)

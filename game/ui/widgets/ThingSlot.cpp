@@ -1,11 +1,11 @@
 #include "game/ui/widgets/ThingSlot.h"
 
 #include "engine/ui/Button.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/tables/CollectionTables.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/NewMarks.h"
 #include "game/userdata/client/UserDataManager.h"

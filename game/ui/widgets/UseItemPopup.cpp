@@ -2,10 +2,10 @@
 
 #include "engine/math/BigInteger.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UILinks.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ContentTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 

@@ -3,7 +3,7 @@
 
 #include "game/core/ui/ItemGauge.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 class UseItemPopup : public UIBase {
     COMPONENT(UseItemPopup, img_icon, gauge)

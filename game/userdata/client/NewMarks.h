@@ -2,7 +2,7 @@
 // remembers it, for each player apart. Things of other kinds are never new.
 #pragma once
 
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 namespace NewMarks {
 

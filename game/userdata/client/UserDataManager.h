@@ -3,8 +3,8 @@
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"
-#include "game/userdata/client/UserInfoClient.h"
-#include "game/userdata/models/Accounts.h"
+#include "game/records/Accounts.h"
+#include "game/records/UserInfoClient.h"
 
 class PlayerAttributeController;
 

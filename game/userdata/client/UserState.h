@@ -5,7 +5,7 @@
 #pragma once
 
 #include "game/core/app/MonoSingleton.h"
-#include "game/core/util/DateTime.h"
+#include "game/util/DateTime.h"
 
 class UserState : public MonoSingleton<UserState> {
     COMPONENT(UserState)

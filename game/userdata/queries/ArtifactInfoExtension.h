@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "game/userdata/models/Inventory.h"
+#include "game/records/Inventory.h"
 
 namespace ArtifactInfoExtension {
 

@@ -1,11 +1,11 @@
 #include "game/userdata/queries/ChatAlarm.h"
 
 #include "engine/reflect/Json.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/StageTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/tables/TextTables.h"
 #include "game/userdata/queries/RewardInfoExtension.h"
 #include "game/userdata/queries/StringExtension.h"

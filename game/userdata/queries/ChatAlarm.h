@@ -2,7 +2,7 @@
 // builds them again to verify what a client has sent.
 #pragma once
 
-#include "game/userdata/models/Messages.h"
+#include "game/records/Messages.h"
 
 namespace ChatAlarm {
 

@@ -1,7 +1,7 @@
 #include "game/userdata/queries/ClanExtension.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/ClanTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/queries/Pictures.h"
 #include "game/userdata/queries/StringExtension.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 namespace ClanExtension {
 

@@ -2,8 +2,8 @@
 
 #include "engine/Engine.h"
 #include "engine/device/Settings.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/ModeTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 

@@ -2,7 +2,7 @@
 // never set is off, or 0.
 #pragma once
 
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 namespace ContentInfoExtension {
 

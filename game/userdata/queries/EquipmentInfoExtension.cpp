@@ -1,7 +1,6 @@
 #include "game/userdata/queries/EquipmentInfoExtension.h"
 
 #include "game/core/assets/ResourceMgr.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/BoxTables.h"
 #include "game/tables/CollectionTables.h"
@@ -9,6 +8,7 @@
 #include "game/tables/HeroTables.h"
 #include "game/tables/IconTables.h"
 #include "game/tables/ResourceTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/queries/Pictures.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 

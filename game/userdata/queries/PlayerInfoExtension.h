@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "game/userdata/models/Heroes.h"
+#include "game/records/Heroes.h"
 
 namespace PlayerInfoExtension {
 

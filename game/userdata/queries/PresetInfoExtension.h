@@ -1,7 +1,7 @@
 // Looks up the party and the artifacts of a preset. If a preset is missing, the ones in use are returned.
 #pragma once
 
-#include "game/userdata/client/UserInfoClient.h"
+#include "game/records/UserInfoClient.h"
 
 namespace PresetInfoExtension {
 

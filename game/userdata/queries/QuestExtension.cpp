@@ -1,18 +1,18 @@
 #include "game/userdata/queries/QuestExtension.h"
 
 #include "game/core/app/AppManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/core/ui/UILinks.h"
-#include "game/core/util/Extensions.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/StageTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/tables/TextTables.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 #include "game/userdata/queries/Reward.h"
 #include "game/userdata/queries/StringExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
+#include "game/util/Extensions.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The texts of a quest, and the screen that its button opens.
 #pragma once
 
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 struct tc_quest;
 

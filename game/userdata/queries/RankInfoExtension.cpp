@@ -1,10 +1,10 @@
 #include "game/userdata/queries/RankInfoExtension.h"
 
 #include "engine/math/BigInteger.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/tables/StageTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/queries/Pictures.h"
 #include "game/userdata/queries/StringExtension.h"
 

@@ -2,11 +2,11 @@
 
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UILinks.h"
 #include "game/tables/ItemSources.h"
 #include "game/tables/ResourceTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/Pictures.h"

@@ -3,7 +3,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/observe/Callback.h"
-#include "game/userdata/client/UserInfoClient.h"
+#include "game/records/UserInfoClient.h"
 
 class Scope;
 

@@ -1,7 +1,6 @@
 #include "game/userdata/queries/Reward.h"
 
 #include "game/core/assets/ResourceMgr.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/BoxTables.h"
@@ -11,6 +10,7 @@
 #include "game/tables/HeroTables.h"
 #include "game/tables/IconTables.h"
 #include "game/tables/ResourceTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/EquipmentInfoExtension.h"

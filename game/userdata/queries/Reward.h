@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "game/userdata/models/RewardResult.h"
+#include "game/records/RewardResult.h"
 
 // The kind of reward that a record and its row stand for.
 template <class Thing>

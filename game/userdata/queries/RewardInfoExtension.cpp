@@ -1,9 +1,9 @@
 #include "game/userdata/queries/RewardInfoExtension.h"
 
-#include "game/core/util/Extensions.h"
 #include "game/userdata/queries/PlayerInfoExtension.h"
 #include "game/userdata/queries/Reward.h"
 #include "game/userdata/queries/StringExtension.h"
+#include "game/util/Extensions.h"
 
 namespace RewardInfoExtension {
 

@@ -1,8 +1,8 @@
 #include "game/userdata/queries/SeasonPassExtension.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/tables/AttendanceTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/queries/RankInfoExtension.h"
 
 namespace SeasonPassExtension {

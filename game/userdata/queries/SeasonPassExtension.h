@@ -1,7 +1,7 @@
 // How the points of a season pass are shown.
 #pragma once
 
-#include "game/userdata/models/Ranks.h"
+#include "game/records/Ranks.h"
 
 namespace SeasonPassExtension {
 

@@ -1,7 +1,7 @@
 #include "game/userdata/queries/SkillIfoExtension.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/SkillTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/queries/Pictures.h"
 
 namespace SkillIfoExtension {

@@ -1,7 +1,7 @@
 #include "game/userdata/queries/StringExtension.h"
 
 #include "game/core/ui/LocalizeHelper.h"
-#include "game/core/util/Extensions.h"
+#include "game/util/Extensions.h"
 
 namespace StringExtension {
 

@@ -1,7 +1,7 @@
 // String helpers.
 #pragma once
 
-#include "game/userdata/models/Messages.h"
+#include "game/records/Messages.h"
 
 namespace StringExtension {
 

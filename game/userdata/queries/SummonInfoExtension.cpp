@@ -1,6 +1,6 @@
 #include "game/userdata/queries/SummonInfoExtension.h"
 
-#include "game/core/util/Extensions.h"
+#include "game/util/Extensions.h"
 
 namespace SummonInfoExtension {
 

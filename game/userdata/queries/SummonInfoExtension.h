@@ -1,7 +1,7 @@
 // What belongs to each kind of summoning.
 #pragma once
 
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 namespace SummonInfoExtension {
 

@@ -1,20 +1,20 @@
 #include "game/userdata/queries/UserInfoExtension.h"
 
 #include "game/core/app/AppManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UICommonMethod.h"
-#include "game/core/util/Const.h"
-#include "game/core/util/Extensions.h"
 #include "game/tables/CollectionTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/StatTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/tables/TextTables.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/Pictures.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 #include "game/userdata/queries/StringExtension.h"
+#include "game/util/Const.h"
+#include "game/util/Extensions.h"
 
 // The highest level for which the account has enough experience.
 static int ReachableLevel(const UserInfoClient& user) {

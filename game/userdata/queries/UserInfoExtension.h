@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "game/userdata/client/UserInfoClient.h"
-#include "game/userdata/models/Result.h"
+#include "game/records/Result.h"
+#include "game/records/UserInfoClient.h"
 
 namespace UserInfoExtension {
 

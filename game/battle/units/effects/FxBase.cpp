@@ -1,7 +1,7 @@
 #include "game/battle/units/effects/FxBase.h"
 
 #include "engine/physics/Collider.h"
-#include "game/battle/scene/Damage.h"
+#include "game/battle/units/Damage.h"
 #include "game/battle/units/Player.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/GlobalFunces.h"

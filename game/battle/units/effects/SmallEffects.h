@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/ui/Text.h"
-#include "game/core/util/Enums.h"
+#include "game/util/Enums.h"
 
 // The number that flies off a hit or a heal. Numbers never cover each other: a new one takes a free line above its
 // place, or else ends the oldest numbers there. Of one attacker's blows on a unit, only the latest has a number.

@@ -5,9 +5,9 @@
 #include "game/battle/units/UnitView.h"
 #include "game/battle/units/skills/PlayerSkillManager.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
+#include "game/tables/TableMgr.h"
 
 using State = PlayerFSMState;
 

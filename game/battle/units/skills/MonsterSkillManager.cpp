@@ -1,8 +1,8 @@
 #include "game/battle/units/skills/MonsterSkillManager.h"
 
 #include "game/battle/units/Monster.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/SkillTables.h"
+#include "game/tables/TableMgr.h"
 
 MonsterSkillManager::MonsterSkillManager(Monster& monster, const std::vector<int>& tids) : mMonster(monster) {
     for (int tid : tids) {

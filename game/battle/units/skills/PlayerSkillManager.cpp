@@ -1,12 +1,12 @@
 #include "game/battle/units/skills/PlayerSkillManager.h"
 
-#include "game/battle/scene/Team.h"
 #include "game/battle/units/Player.h"
+#include "game/battle/units/Team.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/SkillTables.h"
+#include "game/tables/TableMgr.h"
 
 using enum PlayerFSMState;
 

@@ -1,13 +1,13 @@
 #include "game/battle/units/skills/SkillBase.h"
 
 #include "engine/animate/AnimationSet.h"
-#include "game/battle/scene/Damage.h"
-#include "game/battle/scene/Team.h"
+#include "game/battle/units/Damage.h"
 #include "game/battle/units/Player.h"
+#include "game/battle/units/Team.h"
 #include "game/battle/units/effects/FxBase.h"
 #include "game/core/app/GlobalEvent.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/tables/SkillTables.h"
+#include "game/tables/TableMgr.h"
 
 static const std::string fxRoot = "01_Contents/World/EffectSkill/RES/Bundle/Prefabs/";
 

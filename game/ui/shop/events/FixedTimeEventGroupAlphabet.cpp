@@ -1,6 +1,6 @@
-#include "game/core/tables/TableMgr.h"
 #include "game/net/EventCalls.h"
 #include "game/tables/EventTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/shop/QuantityPopup.h"
 #include "game/ui/shop/events/FixedTimeEventGroup.h"
 #include "game/ui/widgets/Refuse.h"

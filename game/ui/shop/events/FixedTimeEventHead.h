@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/ui/Image.h"
+#include "game/records/Events.h"
 #include "game/ui/widgets/Countdown.h"
-#include "game/userdata/models/Events.h"
 
 class FixedTimeEventHead : public Component {
     COMPONENT(FixedTimeEventHead, img_banner, txt_title, txt_desc, txt_remain_time, obj_remain_time, obj_expired)

@@ -3,9 +3,9 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
 #include "game/net/EventCalls.h"
-#include "game/ui/hud/LobbyButton.h"
 #include "game/ui/shop/events/FixedTimeEventGroup.h"
 #include "game/ui/widgets/LoadingCover.h"
+#include "game/ui/widgets/LobbyButton.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 

@@ -1,5 +1,5 @@
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/shop/BuyButton.h"
 #include "game/ui/shop/offers/OpenOffers.h"
 #include "game/ui/widgets/Countdown.h"

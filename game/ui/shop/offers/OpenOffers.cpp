@@ -1,7 +1,7 @@
 #include "game/ui/shop/offers/OpenOffers.h"
 
 #include "game/core/app/TimeManager.h"
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 

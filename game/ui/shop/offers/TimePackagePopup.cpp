@@ -4,7 +4,7 @@
 
 #include "game/core/app/AppLinks.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/core/tables/TableMgr.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/shop/ShopCards.h"
 #include "game/ui/shop/offers/OpenOffers.h"
 #include "game/ui/widgets/Countdown.h"

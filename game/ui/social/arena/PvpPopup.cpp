@@ -2,12 +2,12 @@
 
 #include "engine/ui/Button.h"
 #include "game/battle/scene/GameSceneManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/PaidFight.h"
 #include "game/tables/ArenaTables.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/RankTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/progress/ScenarioManager.h"
 #include "game/ui/social/ranking/MilestoneList.h"
 #include "game/ui/social/ranking/RankRewardViewer.h"

@@ -6,9 +6,9 @@
 
 #include "engine/ui/Text.h"
 #include "game/core/ui/UIBase.h"
-#include "game/ui/modes/EntryWidgets.h"
+#include "game/records/Ranks.h"
+#include "game/ui/widgets/EntryWidgets.h"
 #include "game/ui/widgets/PlayerIcon.h"
-#include "game/userdata/models/Ranks.h"
 
 struct GetPvpInfoRes;
 

@@ -3,7 +3,7 @@
 
 #include <deque>
 
-#include "game/userdata/models/Messages.h"
+#include "game/records/Messages.h"
 
 class AlarmChatManager {
 public:

@@ -1,7 +1,7 @@
 #include "game/ui/social/chat/ChatChannel.h"
 
-#include "game/core/util/Const.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/util/Const.h"
 
 void ChatChannel::Add(Shared<ChatInfo> line) {
     chatInfos.push_back(std::move(line));

@@ -2,7 +2,7 @@
 // when the block is lifted.
 #pragma once
 
-#include "game/userdata/models/Messages.h"
+#include "game/records/Messages.h"
 
 class ChatChannel {
 public:

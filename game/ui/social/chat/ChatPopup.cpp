@@ -2,8 +2,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ListAdapter.h"
 #include "game/core/ui/UIBase.h"
-#include "game/core/util/Const.h"
-#include "game/core/util/UtilHelper.h"
+#include "game/core/ui/UtilHelper.h"
 #include "game/net/MessageCalls.h"
 #include "game/net/ProfileCalls.h"
 #include "game/ui/social/chat/SignalR.h"
@@ -13,6 +12,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/ChatAlarm.h"
 #include "game/userdata/queries/RankInfoExtension.h"
+#include "game/util/Const.h"
 
 // ---- One line ----
 

@@ -1,8 +1,8 @@
 #include "game/ui/social/clan/ClanForm.h"
 
-#include "game/core/tables/TableMgr.h"
-#include "game/core/util/UtilHelper.h"
+#include "game/core/ui/UtilHelper.h"
 #include "game/net/ClanCalls.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/userdata/queries/ClanExtension.h"
 

@@ -1,11 +1,11 @@
 #include "game/ui/social/clan/ClanHeader.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
+#include "game/records/calls/ClanCalls.h"
 #include "game/tables/ClanTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/queries/ClanExtension.h"
 #include "game/userdata/queries/RankInfoExtension.h"
-#include "game/userdata/records/ClanCalls.h"
 
 std::string ClanMemberCountText(int members, int level) {
     auto row = TableMgr::Get<tc_clan_exp>(level);

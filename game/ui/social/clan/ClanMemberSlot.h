@@ -4,8 +4,8 @@
 #include "engine/observe/Callback.h"
 #include "engine/ui/ListAdapter.h"
 #include "engine/ui/Text.h"
+#include "game/records/Clans.h"
 #include "game/ui/widgets/PlayerIcon.h"
-#include "game/userdata/models/Clans.h"
 
 class ClanMemberSlot : public Component {
     COMPONENT(ClanMemberSlot, playerIcon, obj_grade, obj_info, obj_btn, obj_contribution, txt_grade, txt_nick,

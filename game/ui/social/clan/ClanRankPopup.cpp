@@ -1,7 +1,7 @@
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/ClanCalls.h"
 #include "game/tables/ClanTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/social/clan/ClanBoards.h"
 #include "game/ui/social/ranking/RankRewardViewer.h"
 #include "game/userdata/client/UserDataManager.h"

@@ -10,7 +10,7 @@
 #pragma once
 
 #include "engine/ui/RectTransform.h"
-#include "game/userdata/models/Rewards.h"
+#include "game/records/Rewards.h"
 
 class RankRewardViewer : public Component {
     COMPONENT(RankRewardViewer, oneForm, spanForm, openForm, scrollView)

@@ -1,10 +1,10 @@
 #include "game/ui/social/ranking/RankingSlot.h"
 
-#include "game/core/tables/TableMgr.h"
 #include "game/net/NetLinks.h"
 #include "game/net/ProfileCalls.h"
 #include "game/tables/ArenaTables.h"
 #include "game/tables/RankTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/RankInfoExtension.h"
 

@@ -1,10 +1,10 @@
 // A player's row on a RankingBoard: rank, face, name and score. A tap opens the player's profile.
 #pragma once
 
+#include "game/records/Ranks.h"
 #include "game/ui/social/ranking/RankMark.h"
 #include "game/ui/widgets/PlayerIcon.h"
 #include "game/ui/widgets/RewardSlot.h"
-#include "game/userdata/models/Ranks.h"
 
 class RankingSlot : public Component {
     COMPONENT(RankingSlot, rankMark, playerIcon, txt_name, txt_score, slot, img_tier)

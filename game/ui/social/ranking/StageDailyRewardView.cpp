@@ -1,6 +1,6 @@
-#include "game/core/tables/TableMgr.h"
 #include "game/net/StageCalls.h"
 #include "game/tables/StageTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/PlayerIcon.h"
 #include "game/ui/widgets/Refuse.h"

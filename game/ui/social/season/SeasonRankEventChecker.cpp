@@ -1,5 +1,5 @@
 #include "game/core/app/TimeManager.h"
-#include "game/ui/hud/LobbyButton.h"
+#include "game/ui/widgets/LobbyButton.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"

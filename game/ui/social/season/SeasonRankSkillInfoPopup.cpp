@@ -4,12 +4,12 @@
 #include "engine/ui/Repeater.h"
 #include "engine/ui/Text.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/tables/TableMgr.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/tables/SkillTables.h"
 #include "game/tables/StageTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/userdata/queries/SkillIfoExtension.h"
 
 class SeasonRankSkillDescSlot : public Component {

@@ -1,0 +1,6 @@
+#include "game/records/RewardResult.h"
+
+template <>
+const ClassInfo& ClassOf<RewardResult>() {
+    return RewardResult::Describe();
+}

@@ -1,8 +1,0 @@
-#include "game/userdata/models/Quests.h"
-
-void QuestUpdateInfo::Add(const QuestUpdateInfo& updateInfo) {
-    auto append = [](auto& list, auto more) { list.insert(list.end(), more.begin(), more.end()); };
-    append(updateQuestInfos, updateInfo.updateQuestInfos);
-    append(updateEventQuestInfos, updateInfo.updateEventQuestInfos);
-    append(updateSpInfos, updateInfo.updateSpInfos);
-}

@@ -1,6 +1,0 @@
-#include "game/userdata/models/RewardResult.h"
-
-template <>
-const ClassInfo& ClassOf<RewardResult>() {
-    return RewardResult::Describe();
-}
