@@ -78,6 +78,8 @@ struct NetLinks {
 
     // ---- Mail, notices and the account ----
 
+    // Opens the mailbox over all other screens.
+    static inline Link<void()> OpenMailbox{"OpenMailbox"};
     // The current notices have arrived. Their badges are updated from this list.
     static inline Event<void(const Records<InGameNoticeInfo>& notices)> NoticesArrived;
     // Opens another player's profile. When it is opened from a clan's member list, `info` is the member's record.

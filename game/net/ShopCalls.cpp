@@ -1,7 +1,7 @@
 #include "game/net/ShopCalls.h"
 
 #include "game/core/app/AppManager.h"
-#include "game/core/ui/UIBase.h"
+#include "game/net/NetLinks.h"
 #include "game/net/RewardCalls.h"
 #include "game/net/SendForReward.h"
 #include "game/tables/ShopTables.h"
@@ -35,7 +35,7 @@ Sent<CheckBillingBuyLimitRes> SendCheckBillingBuyLimit(const std::string& produc
 static void TellOfMail() {
     User().haveMail = true;
     auto openMailbox = [] {
-        AppManager::I().OpenUI("01_Contents/UI/Mail/RES/Bundle/MailPopup", false, UIRootLayer::Top);
+        NetLinks::OpenMailbox();
         AppManager::I().CloseGlobalMsg();
     };
     AppManager::I().OpenGlobalUI_BtnMsg2("결제상품이 우편으로 지급되었습니다.", "우편으로 가기", openMailbox, "확인",

@@ -8,6 +8,7 @@
 #include "game/tables/QuestTables.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/StatTables.h"
+#include "game/ui/progress/QuestViewer.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/ArtifactInfoExtension.h"

@@ -1,7 +1,7 @@
 #include "game/battle/bosses/BigBoss.h"
 
 #include "engine/math/Random.h"
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/Damage.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/skills/MonsterSkillManager.h"
@@ -40,7 +40,7 @@ void BigBoss::StartAttack() {
 }
 
 void BigBoss::ApplyDamage() {
-    for (Player* hero : mGameSceneMgr->MyTeam().Heroes()) Damage::Apply({GetDamage()}, *this, *hero);
+    for (Player* hero : mBattlefield->MyTeam().Heroes()) Damage::Apply({GetDamage()}, *this, *hero);
 }
 
 void BigBoss::StartSkill() {
@@ -55,7 +55,7 @@ void BigBoss::StartSkill() {
 
 Task<> EnterBigBoss(Lent<Monster> boss, eBigBossType type) {
     constexpr float depth = 20;
-    MainBGCtrler& map = GameSceneManager::Find()->Map();
+    MainBGCtrler& map = Battlefield::Find()->Map();
     float height = map.GetBigBossSpawnPos(type).y, seconds = map.GetBigBossIntroCameraTime(type);
     GlobalEvent::PlayIntroCam(boss->GetTid());
     boss->SetState(State::Intro);

@@ -3,7 +3,7 @@
 // kinds: a series of positions, and a single marked target. The last animation clip of the boss ends the skill.
 #include "engine/math/Random.h"
 #include "game/battle/bosses/BossEffects.h"
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/Monster.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/skills/SkillBase.h"
@@ -30,7 +30,7 @@ protected:
     void PlayAni(std::string_view state) const {
         dynamic_cast<Monster&>(Owner()).View().PlayAnimation(StateHash(state), true);
     }
-    static GameSceneManager& Scene() { return *GameSceneManager::Find(); }
+    static Battlefield& Scene() { return *Battlefield::Find(); }
 
 private:
     std::string_view mFolder;

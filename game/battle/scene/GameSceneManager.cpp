@@ -3,6 +3,7 @@
 #include "game/battle/map/MainBGCtrler.h"
 #include "game/battle/scene/StageCtrlBase.h"
 #include "game/battle/scene/TrackingCamera.h"
+#include "game/battle/stats/PlayerAttributeController.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
 #include "game/core/app/AppManager.h"
@@ -18,19 +19,10 @@
     return scene ? scene->CurContent() : eContentType::BasicStage;
 });
 
-// AppManager forgets its scene managers as soon as another scene is requested, but the fight continues until the end of
-// that frame.
-static Ref<GameSceneManager> loaded;
-
-GameSceneManager* GameSceneManager::Find() {
-    return loaded.Get();
-}
-
 // ---- Start and end ----
 
 void GameSceneManager::RunScene() {
-    SceneManagerBase::RunScene();
-    loaded = this;
+    Battlefield::RunScene();
     auto& data = UserDataManager::I();
     if (!data.userInfo) return Log::Error("the battle can't begin: nobody is signed in");
     mMyTeam = std::make_unique<Team>(Team::Side::Own, data.userInfo, data.playerAttribute, monsters);
@@ -61,6 +53,10 @@ void GameSceneManager::Listen() {
         this, [this] { return mCurContent == eContentType::BasicStage && !mMyTeam->User().IsBossBasicStage; });
     IsBattlefieldBusy.Add(this, [this] { return mIsChangeContent || mCurContent != eContentType::BasicStage; });
     NetLinks::OpponentFound.Add(this, [this](Shared<UserInfoClient> opponent) { enemyInfo = std::move(opponent); });
+    // The warning about missing pierce or defence is updated.
+    PlayerAttributeController::PierceOrDefenceChanged.Add(this, [this] {
+        if (mStageCtrl) mStageCtrl->UpdateNeedStatUI();
+    });
     GlobalEvent::ExitContent.Add(this, [this] {
         if (auto run = mStageCtrl) run->ExitContent();
     });
@@ -77,10 +73,9 @@ void GameSceneManager::OnUpdate() {
 
 // The units are destroyed with the scene. The teams must exist until then, because the units still use them.
 void GameSceneManager::OnDestroyed() {
-    if (loaded == this) loaded = nullptr;
     mWayBack.End();
     if (mStageCtrl) mStageCtrl->Dispose();
-    SceneManagerBase::OnDestroyed();
+    Battlefield::OnDestroyed();
 }
 
 // ---- The field ----
@@ -90,8 +85,12 @@ void GameSceneManager::ChangeMapInfo(int type) {
     mMyTeam->SetMapLimits(mapInfo);
 }
 
-void GameSceneManager::UpdateNeedStatUI() {
-    if (mStageCtrl) mStageCtrl->UpdateNeedStatUI();
+void GameSceneManager::TakeDamageMonster(Monster& monster, const BigInteger& damage) {
+    if (mStageCtrl) mStageCtrl->TakeDamageMonster(monster, damage);
+}
+
+void GameSceneManager::DyingMonster(Monster& monster) {
+    if (mStageCtrl) mStageCtrl->DyingMonster(monster);
 }
 
 // ---- The selected hero ----

@@ -1,49 +1,40 @@
-// The battlefield, which runs under every screen of the game. It holds who is on it (the player's team, the monsters,
-// in the arena the opponent) and the one run that is being fought, and leads from one run to the next: from stage to
-// stage, into a content mode and back. No scene is loaded for that. Whatever goes wrong on the way ends in the basic
-// stage.
+// Runs the battlefield, which lies under every screen of the game. It holds the one run that is being fought, and leads
+// from one run to the next: from stage to stage, into a content mode and back. No scene is loaded for that. Whatever
+// goes wrong on the way ends in the basic stage.
 //
 // Building the world and the transitions between runs are in GameSceneFlow.cpp.
 #pragma once
 
 #include "engine/observe/Event.h"
-#include "game/battle/map/MainBGCtrler.h"
 #include "game/battle/scene/ActivePresets.h"
 #include "game/battle/scene/TrackingCamera.h"
-#include "game/battle/units/MonsterField.h"
-#include "game/battle/units/Team.h"
-#include "game/battle/units/effects/BattleEffects.h"
-#include "game/core/app/SceneManagerBase.h"
+#include "game/battle/units/Battlefield.h"
 
 class StageCtrlBase;
 struct ContentMode;
 
-class GameSceneManager : public SceneManagerBase {
-    COMPONENT(GameSceneManager, mTrackingCam, mMainBGCtrler, mCenter)
+class GameSceneManager : public Battlefield {
+    COMPONENT(GameSceneManager, mTrackingCam, mCenter)
 
 public:
-    // The loaded battlefield, or null.
-    static GameSceneManager* Find();
+    // The loaded scene, or null.
+    static GameSceneManager* Find() { return static_cast<GameSceneManager*>(Battlefield::Find()); }
     // Raised once the first stage runs and the loading screen is gone. Stories and unlock announcements start from
     // here.
     static inline Event<void()> WorldBuilt;
 
     // ---- The field ----
 
-    MonsterField monsters;
-    BattleEffects effects;
-    MapInfo mapInfo;
-    MainBGCtrler& Map() const { return *mMainBGCtrler; }
     // What the camera looks at when it follows nobody.
     Object& Center() const { return *mCenter; }
     // Switches to another map during a run, so that the team can walk on into it.
     void ChangeMapInfo(int type);
 
+    void TakeDamageMonster(Monster& monster, const BigInteger& damage) override;
+    void DyingMonster(Monster& monster) override;
+
     // ---- The teams ----
 
-    Team& MyTeam() const { return *mMyTeam; }
-    // The hero whom the player steers.
-    ePlayerType SelectPlayer() const { return mSelectPlayer; }
     // The unit picked for the roguelike mode, as an ePlayerType; 0 before the first pick.
     int selectDeck = 0;
 
@@ -52,8 +43,6 @@ public:
     int64_t myRank = 0, enemyRank = 0;
     // Creates the opponent's team, paused, and makes the two teams enemies until the content changes.
     Task<> CreateEnemyPlayer();
-    // Null outside the arena.
-    Team* EnemyTeam() const { return mEnemyTeam.get(); }
 
     // ---- The run ----
 
@@ -61,13 +50,10 @@ public:
     int RankBossTid = 0, RankBossBgTid = 0;
     double seasonRankScore = 0;
 
-    eContentType CurContent() const { return mCurContent; }
     // Null between two runs.
     StageCtrlBase* CurStageCtrl() const { return mStageCtrl.get(); }
     // Ends the current run, clears the field and starts `run` with the units that are already there.
     void StartRun(Shared<StageCtrlBase> run, eContentType type, int tid);
-    // Updates the warning about missing pierce or defence after the heroes' stats have changed.
-    void UpdateNeedStatUI();
 
     bool IsChangeContent() const { return mIsChangeContent; }
     bool IsMoveStage() const { return mIsMoveStage; }
@@ -104,14 +90,10 @@ private:
     Shared<StageCtrlBase> EndRun();
 
     Ref<TrackingCamera> mTrackingCam;
-    Ref<MainBGCtrler> mMainBGCtrler;
     Ref<Object> mCenter;
 
-    std::unique_ptr<Team> mMyTeam, mEnemyTeam;
-    ePlayerType mSelectPlayer = ePlayerType::zoffle;
     ActivePresets mBasicStagePresets, mModePresets;
 
-    eContentType mCurContent = eContentType::BasicStage;
     Shared<StageCtrlBase> mStageCtrl;
     bool mIsChangeContent = false, mIsMoveStage = false;
     Scope mWayBack{[this] { return Path(); }};

@@ -1,6 +1,5 @@
 #include "game/battle/stats/PlayerAttributeController.h"
 
-#include "game/battle/scene/GameSceneManager.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
@@ -93,7 +92,6 @@ void PlayerAttributeController::Refresh(const Sources& sources) {
 // ---- The heroes ----
 
 void PlayerAttributeController::RefreshAttrs() {
-    // The stage screen compares the required stats with those of the first hero.
     const UnitStat& first = *unitStats.at(heroes.front());
     auto before = std::pair(first.pierce, first.defence);
     for (auto& [hero, live] : unitStats) {
@@ -103,8 +101,7 @@ void PlayerAttributeController::RefreshAttrs() {
         stat.totalPower = PowerOf(hero);
         *live = std::move(stat);
     }
-    auto* scene = GameSceneManager::Find();
-    if (scene && before != std::pair(first.pierce, first.defence)) scene->UpdateNeedStatUI();
+    if (before != std::pair(first.pierce, first.defence)) PierceOrDefenceChanged();
 }
 
 // ---- The total power ----

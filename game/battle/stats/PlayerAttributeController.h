@@ -17,6 +17,9 @@ public:
     // the units manage.
     std::map<ePlayerType, Shared<UnitStat>> unitStats;
 
+    // Raised when the heroes' pierce or defence has changed, which a stage compares with what it requires.
+    static inline Event<void()> PierceOrDefenceChanged;
+
 private:
     using Sources = std::vector<eStatSource>;
 

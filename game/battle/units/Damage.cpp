@@ -1,6 +1,6 @@
 #include "game/battle/units/Damage.h"
 
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/Player.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/GlobalFunces.h"
@@ -41,7 +41,7 @@ float ArenaCorrection(const Team& team) {
     return tc_pvp_correct::Factor(team.MyTeam() ? 0 : 1, team.UseSkill);
 }
 
-void Land(GameSceneManager& scene, Player& attacker, WorldUnit& taker, const BigInteger& damage, eDamageType kind) {
+void Land(Battlefield& scene, Player& attacker, WorldUnit& taker, const BigInteger& damage, eDamageType kind) {
     Vec2 point = taker.GetNearHitPos(attacker.Pos());
     // Above a hero's head: his face tells who he is.
     const Vec2 above{0, taker.GetTeam() ? 1.7f : 0};
@@ -51,7 +51,7 @@ void Land(GameSceneManager& scene, Player& attacker, WorldUnit& taker, const Big
     GlobalEvent::AddContentDamage(attacker.playerType, damage, attacker.MyTeam());
 }
 
-void HeroHitsMonster(GameSceneManager& scene, const AtkData& atk, Player& attacker, WorldUnit& taker) {
+void HeroHitsMonster(Battlefield& scene, const AtkData& atk, Player& attacker, WorldUnit& taker) {
     const UnitStat& stat = attacker.GetUnitStat();
     const BigInteger& needed = taker.GetUnitStat().pierce;
     int tier = GlobalFunces::GetHighestCritical(stat.criticalProb);
@@ -60,7 +60,7 @@ void HeroHitsMonster(GameSceneManager& scene, const AtkData& atk, Player& attack
     Land(scene, attacker, taker, damage, stat.pierce < needed ? eDamageType::Need_Stat : eDamageType(tier));
 }
 
-void ApplyDamagePvp(GameSceneManager& scene, const AtkData& atk, Player& attacker, WorldUnit& taker) {
+void ApplyDamagePvp(Battlefield& scene, const AtkData& atk, Player& attacker, WorldUnit& taker) {
     const UnitStat& stat = attacker.GetUnitStat();
     int tier = GlobalFunces::GetHighestCritical(stat.criticalProb);
     BigInteger damage = Damage::ComputeDamage(atk, stat, scene.CurContent(), taker.BodyType());
@@ -71,7 +71,7 @@ void ApplyDamagePvp(GameSceneManager& scene, const AtkData& atk, Player& attacke
     taker.GetTeam()->RefreshHpGauge();
 }
 
-void ApplyDamagePlayer(GameSceneManager& scene, const AtkData& atk, WorldUnit& attacker, WorldUnit& taker) {
+void ApplyDamagePlayer(Battlefield& scene, const AtkData& atk, WorldUnit& attacker, WorldUnit& taker) {
     BigInteger damage = atk.AtkStat;
     if (atk.SkillTid != AtkData::NORMAL_ATTACK) damage = damage * Thousandths(atk.SkillDamage) / whole;
     damage = Times(damage, 1 + Damage::Shortfall(taker.GetUnitStat().defence, attacker.GetUnitStat().defence));
@@ -82,7 +82,7 @@ void ApplyDamagePlayer(GameSceneManager& scene, const AtkData& atk, WorldUnit& a
 }  // namespace
 
 void Damage::Apply(const AtkData& atk, WorldUnit& attacker, WorldUnit& taker) {
-    auto* scene = GameSceneManager::Find();
+    auto* scene = Battlefield::Find();
     if (!scene || !attacker.IsFoe(taker) || taker.IsDead() || !taker.IsTarget) return;
     auto* hero = dynamic_cast<Player*>(&attacker);
     if (!hero) return ApplyDamagePlayer(*scene, atk, attacker, taker);

@@ -2,8 +2,7 @@
 
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/math/Random.h"
-#include "game/battle/scene/GameSceneManager.h"
-#include "game/battle/scene/StageCtrlBase.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/Damage.h"
 #include "game/battle/units/MonsterView.h"
 #include "game/battle/units/Player.h"
@@ -53,8 +52,8 @@ void Monster::Init(Shared<const tc_monster> tc, const MonsterInitParam& param) {
     mTarget = {};
     mFSMState = mChangeState = State::Idle;
 
-    minPos = mGameSceneMgr->mapInfo.min;
-    maxPos = mGameSceneMgr->mapInfo.max;
+    minPos = mBattlefield->mapInfo.min;
+    maxPos = mBattlefield->mapInfo.max;
     Host().SetWorldPosition(param.pos);
     Host().SetAngles({});
     if (tc->SCALE >= 0.1f) Host().SetScale({tc->SCALE, tc->SCALE, 1});
@@ -86,7 +85,7 @@ bool Monster::CmpCheckCollider(const Collider& collider) const {
 void Monster::TakeDamage(const BigInteger& damage) {
     if (EndContent) return;
     if (!mStat->invincible) mStat->curHp = std::max(mStat->curHp - damage, BigInteger(0));
-    if (auto* run = mGameSceneMgr->CurStageCtrl()) run->TakeDamageMonster(*this, damage);
+    mBattlefield->TakeDamageMonster(*this, damage);
 
     if (IsDead()) {
         SetState(State::Dying);
@@ -108,7 +107,7 @@ void Monster::ApplyDamage() {
 }
 
 void Monster::ShowDeathFx() {
-    if (mDeathTF) mGameSceneMgr->effects.ShowDeathEffect((*mDeathTF)->WorldPosition());
+    if (mDeathTF) mBattlefield->effects.ShowDeathEffect((*mDeathTF)->WorldPosition());
 }
 
 // ---- Skills ----
@@ -170,7 +169,7 @@ void Monster::FSMMainLoop(float seconds) {
 }
 
 void Monster::Hunt(float seconds) {
-    mTarget = mGameSceneMgr->MyTeam().GetNearstPlayer(Pos());
+    mTarget = mBattlefield->MyTeam().GetNearstPlayer(Pos());
     if (!mTarget) return SetState(State::Idle);
     Vec2 way = mTarget->Pos() - Pos();
     if (mFSMType != eFSMType::Tower && !mStat->boss) MakeRoom(seconds);
@@ -195,10 +194,10 @@ void Monster::MakeRoom(float seconds) {
         if (apart.x * apart.x + apart.y * apart.y >= room * room) return;
         urge += apart.x * side.x + apart.y * side.y >= 0 ? 1 : -1;
     };
-    for (Monster* other : mGameSceneMgr->monsters.GetAllMonsters()) {
+    for (Monster* other : mBattlefield->monsters.GetAllMonsters()) {
         if (other != this && other->mFSMState != State::Dying) stepAsideFrom(*other, other->Host().Scale().x);
     }
-    for (Player* hero : mGameSceneMgr->MyTeam().Heroes()) {
+    for (Player* hero : mBattlefield->MyTeam().Heroes()) {
         if (hero != mTarget.Get() && !hero->IsDead()) stepAsideFrom(*hero, widthOfHero);
     }
     float distance = arm.Length();
@@ -226,7 +225,7 @@ void Monster::Enter(State state) {
                                         false, "HIT");
         case State::Dying:
             mView->PlayAnimation(AnimatorId::MONSTER_DEATH, true);
-            if (auto* run = mGameSceneMgr->CurStageCtrl()) run->DyingMonster(*this);
+            mBattlefield->DyingMonster(*this);
             return;
         case State::Intro:
             return mView->PlayAnimation(AnimatorId::MONSTER_INTRO, true);

@@ -1,7 +1,7 @@
 #include "game/battle/units/Player.h"
 
 #include "engine/math/Random.h"
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/Damage.h"
 #include "game/battle/units/UnitView.h"
 #include "game/battle/units/skills/PlayerSkillManager.h"
@@ -71,7 +71,7 @@ bool Player::PvpMode() const {
 }
 
 bool Player::IsSelected() const {
-    return MyTeam() && mGameSceneMgr->SelectPlayer() == playerType;
+    return MyTeam() && mBattlefield->SelectPlayer() == playerType;
 }
 
 bool Player::CmpCheckCollider(const Collider& collider) const {
@@ -149,7 +149,7 @@ void Player::TakeHeal(float heal) {
     mPlayerView->ShowHeal();
     RefreshHp();
     if (PvpMode()) mTeam->RefreshHpGauge();
-    mGameSceneMgr->effects.ShowTeamDamage(amount, Pos(), eDamageType::Heal);
+    mBattlefield->effects.ShowTeamDamage(amount, Pos(), eDamageType::Heal);
 }
 
 // ---- Moving ----

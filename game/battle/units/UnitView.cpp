@@ -3,7 +3,6 @@
 #include "engine/animate/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/physics/Collider.h"
-#include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/effects/HpBar.h"
 #include "game/core/app/GlobalFunces.h"

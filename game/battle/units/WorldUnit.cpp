@@ -3,7 +3,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 
 WorldUnit* WorldUnit::Of(const Collider& collider) {
     auto* unit = collider.Host().GetAbove<WorldUnit>();
@@ -12,7 +12,7 @@ WorldUnit* WorldUnit::Of(const Collider& collider) {
 
 void WorldUnit::OnCreate() {
     mRigidbody = Host().Get<RigidBody>();
-    mGameSceneMgr = GameSceneManager::Find();
+    mBattlefield = Battlefield::Find();
 }
 
 void WorldUnit::OnHide() {

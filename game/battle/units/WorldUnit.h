@@ -11,7 +11,7 @@
 #include "game/battle/stats/UnitStat.h"
 #include "game/battle/units/Lent.h"
 
-class GameSceneManager;
+class Battlefield;
 class SpriteRenderer;
 class Team;
 
@@ -83,7 +83,7 @@ protected:
     void TakeDmged(float strength, float seconds);
     std::vector<Ref<SpriteRenderer>> mSpriteRenderers;
 
-    Ref<GameSceneManager> mGameSceneMgr;
+    Ref<Battlefield> mBattlefield;
     Shared<UnitStat> mStat = std::make_shared<UnitStat>();
     int bodyType = 0;
 

@@ -1,8 +1,8 @@
 #include "engine/Engine.h"
 #include "engine/device/Services.h"
+#include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/AppVersion.h"
-#include "game/userdata/client/UserDataManager.h"
 #include "game/util/Extensions.h"
 
 namespace {
@@ -57,7 +57,7 @@ void AppManager::SendAppsFlyerEvent(const std::string& event_name, std::initiali
 
 void AppManager::SendAppsFlyerAdsEvent(const std::string& event_name,
                                        std::initializer_list<EventParameter> parameters) {
-    auto& user = UserDataManager::I().userInfo;
+    auto user = AppLinks::SignedInUser();
     if (user && user->billingInfo.skip_adv) return;
     SendAppsFlyerEvent(event_name, parameters);
 }
@@ -80,7 +80,7 @@ void AppManager::SendAppsFlyerMarketEvent() {
 void AppManager::SendAppsFlyerContentEvent(const ContentInfo& info) {
     auto counted = countedContents.find(info.type);
     if (counted == countedContents.end()) return;
-    auto& user = UserDataManager::I().userInfo;
+    auto user = AppLinks::SignedInUser();
     auto* old = user ? FindType(user->contentInfos, info.type) : nullptr;
     if (info.level <= (old ? old->level : 0)) return;
     std::string name = fmt::format("complete_contents_{}_{}", counted->second.number, info.level);
@@ -96,7 +96,7 @@ void AppManager::SendAppsFlyerSweepContentEvent(eContentType type, const AdInfo&
 
 void AppManager::SendAppsFlyerSummonAdsEvent(eSummonType type) {
     auto counted = countedSummons.find(type);
-    auto& user = UserDataManager::I().userInfo;
+    auto user = AppLinks::SignedInUser();
     if (counted == countedSummons.end() || !user) return;
     auto& [reward, event, parameter] = counted->second;
     if (auto* views = FindType(user->adInfos, reward))

@@ -1,11 +1,16 @@
 // Callbacks through which the application root, the server clock and the logout call higher layers without including
-// them: the sign-in services, the game server, the badges and the shop. A call that has no handler does nothing.
+// them: the player's data, the sign-in services, the game server, the badges and the shop. A call that has no handler
+// does nothing.
 #pragma once
 
 #include "engine/time/Task.h"
 #include "game/core/app/Link.h"
+#include "game/records/UserInfoClient.h"
 
 struct AppLinks {
+    // The signed-in player; null before the first login.
+    static inline Link<Shared<UserInfoClient>()> SignedInUser{"SignedInUser"};
+
     // ---- Sign-in services ----
 
     // Starts the sign-in services. Returns whether that worked, and the reason if it didn't.

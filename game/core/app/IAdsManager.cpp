@@ -1,17 +1,17 @@
 #include "game/core/app/IAdsManager.h"
 
+#include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/ui/LoadingUIChecker.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/TableMgr.h"
-#include "game/userdata/client/UserDataManager.h"
 
 Task<> IAdsManager::Init() {
     co_await NextFrame();
 }
 
 void IAdsManager::RewardAd(eAdRewardType purpose, int which) {
-    auto& user = UserDataManager::I().userInfo;
+    auto user = AppLinks::SignedInUser();
     auto row = TableMgr::Get<tc_ad_reward>(purpose);
     if (!user || !row) return;
     if (row->ViewsLeft(user->adInfos) <= 0)

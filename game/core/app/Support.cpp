@@ -2,11 +2,11 @@
 
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
+#include "game/core/app/AppLinks.h"
 #include "game/core/app/GlobalFunces.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/TableMgr.h"
-#include "game/userdata/client/UserDataManager.h"
 
 namespace Support {
 
@@ -24,12 +24,12 @@ void OpenPolicy() {
 }
 
 void WriteMail(const std::string& subject) {
-    auto& user = User();
+    auto user = AppLinks::SignedInUser();
     auto& device = *Engine::I().device;
     constexpr const char* rule = "________________________";
     auto body = fmt::format("{}\n{}\n{}\n\n\n\n{}\nDevice Model : {}\n\nDevice OS : {}\n\n{}\n{}",
-                            LocalizeHelper::Format("유저번호 : {0}", user.uid),
-                            LocalizeHelper::Format("닉네임 : {0}", std::string(user.nick)),
+                            LocalizeHelper::Format("유저번호 : {0}", user->uid),
+                            LocalizeHelper::Format("닉네임 : {0}", std::string(user->nick)),
                             LocalizeHelper::GetText("이 곳에 내용을 작성해주세요."), rule, device.Model(),
                             device.System(), rule, LocalizeHelper::GetText("항상 쿠뮬라을 플레이해주셔셔 감사합니다"));
     GlobalFunces::OpenUrl(fmt::format("mailto:{}?subject={}&body={}", Address("support_mail", 0),

@@ -2,6 +2,7 @@
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/MessageCalls.h"
+#include "game/net/NetLinks.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/TableMgr.h"
 #include "game/ui/widgets/AdButton.h"
@@ -9,6 +10,9 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/StringExtension.h"
+
+[[maybe_unused]] static const bool joined = NetLinks::OpenMailbox.Answer(
+    [] { AppManager::I().OpenUI("01_Contents/UI/Mail/RES/Bundle/MailPopup", false, UIRootLayer::Top); });
 
 // ---- Texts of mails ----
 

@@ -7,6 +7,7 @@
 #include "game/tables/QuestTables.h"
 #include "game/tables/TableMgr.h"
 #include "game/ui/progress/GuideArrow.h"
+#include "game/ui/progress/QuestViewer.h"
 #include "game/ui/widgets/ProgressBar.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"

@@ -1,6 +1,8 @@
 #include "game/ui/progress/QuestViewer.h"
 
+#include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
+#include "game/core/ui/UILinks.h"
 #include "game/net/QuestCalls.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/TableMgr.h"
@@ -29,6 +31,18 @@ bool HasQuestReward(eQuestCategory category) {
                auto row = tc_quest::Of(*quest);
                return row && row->QUEST_CATEGORY == category && row->IsComplete(quest->currentValue);
            });
+}
+
+bool QuestExtension::Move(eQuestActionType actionType, int64_t target, bool closeAllUI) {
+    auto [place, shortcut] = GetMoveLink(actionType, target);
+    if (UILinks::IsContentsLocked(place)) {
+        AppManager::I().OpenMsgBox("아직 개방되지 않은 콘텐츠 입니다.");
+        return false;
+    }
+    if (closeAllUI) AppManager::I().CloseAllUI();
+    if (place == eLimitContentsType::max) return false;
+    UILinks::MoveContents(place, shortcut);
+    return true;
 }
 
 // ---- A row ----

@@ -49,6 +49,14 @@ std::vector<int> QuestGroupsOf(eQuestCategory category);
 // Whether a reward of that category can be claimed.
 bool HasQuestReward(eQuestCategory category);
 
+namespace QuestExtension {
+
+// Opens the screen where such a quest is done. Returns false if there is none, or if it is still locked; the player is
+// then told about the lock.
+bool Move(eQuestActionType actionType, int64_t target, bool closeAllUI);
+
+}  // namespace QuestExtension
+
 class QuestViewer : public Component {
     COMPONENT(QuestViewer, category, scrollView, btn_rewardall, obj_active_rewardall)
     ACTIONS(QuestViewer, OnClickRewardAll)

@@ -1,7 +1,10 @@
 #include "game/userdata/client/UserDataManager.h"
 
+#include "game/core/app/AppLinks.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/userdata/client/UserState.h"
+
+[[maybe_unused]] static const bool joined = AppLinks::SignedInUser.Answer([] { return UserDataManager::I().userInfo; });
 
 void UserDataManager::SetUserInfo(Shared<UserInfoClient> user) {
     userInfo = std::move(user);

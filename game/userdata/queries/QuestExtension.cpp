@@ -1,9 +1,7 @@
 #include "game/userdata/queries/QuestExtension.h"
 
-#include "game/core/app/AppManager.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UICommonMethod.h"
-#include "game/core/ui/UILinks.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/TableMgr.h"
@@ -110,18 +108,6 @@ std::pair<Place, int> GetMoveLink(eQuestActionType actionType, int64_t target) {
         if (std::ranges::count(link.actions, actionType)) return {link.place, link.shortcut};
     }
     return {Place::max, -1};
-}
-
-bool Move(eQuestActionType actionType, int64_t target, bool closeAllUI) {
-    auto [place, shortcut] = GetMoveLink(actionType, target);
-    if (UILinks::IsContentsLocked(place)) {
-        AppManager::I().OpenMsgBox("아직 개방되지 않은 콘텐츠 입니다.");
-        return false;
-    }
-    if (closeAllUI) AppManager::I().CloseAllUI();
-    if (place == Place::max) return false;
-    UILinks::MoveContents(place, shortcut);
-    return true;
 }
 
 std::string GetQuestCategoryName(eQuestCategory category) {

@@ -1,4 +1,4 @@
-// The texts of a quest, and the screen that its button opens.
+// The texts of a quest, and where it is done.
 #pragma once
 
 #include "game/util/Enums.h"
@@ -10,8 +10,6 @@ namespace QuestExtension {
 // The content in which such a quest is done, with the tab or entry of its screen (-1: any). `max` means that there is
 // none.
 std::pair<eLimitContentsType, int> GetMoveLink(eQuestActionType actionType, int64_t target);
-// Opens that screen. Returns false if there is none, or if it is still locked; the player is then told about the lock.
-bool Move(eQuestActionType actionType, int64_t target, bool closeAllUI);
 
 // The category's name in its colour; empty for a category without a name.
 std::string GetQuestCategoryName(eQuestCategory category);

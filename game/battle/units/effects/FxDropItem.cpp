@@ -1,7 +1,7 @@
 #include "game/battle/units/effects/FxDropItem.h"
 
 #include "engine/animate/Animator.h"
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/Player.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/SoundManager.h"
@@ -13,7 +13,7 @@ void FxDropItem::Play(int kind) {
 void FxDropItem::OnFixedUpdate() {
     constexpr Vec2 tray{0, 1.7f};
     constexpr float arrived = 0.6f;
-    auto* scene = GameSceneManager::Find();
+    auto* scene = Battlefield::Find();
     if (!scene || !scene->effects.IsPickUp) return;
     Player* butler = scene->MyTeam().Get(ePlayerType::ruzaz);
     Vec2 pos = Host().WorldPosition(), way = butler ? butler->Pos() + tray - pos : Vec2();

@@ -3,7 +3,7 @@
 #include <numbers>
 
 #include "engine/physics/Collider.h"
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/Monster.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/effects/FxBase.h"
@@ -68,7 +68,7 @@ class FxBullet : public FxShot {
     WorldUnit* FirstTarget() const override { return Hero().PvpMode() ? FxShot::FirstTarget() : NextTarget(); }
     WorldUnit* NextTarget() const override {
         if (Hero().PvpMode()) return Hero().GetTeam()->FarthestFoe(Pos());
-        return GameSceneManager::Find()->monsters.GetRandomMob();
+        return Battlefield::Find()->monsters.GetRandomMob();
     }
     void Arrive() override {
         ApplyDamage();

@@ -2,12 +2,12 @@
 
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/time/Clock.h"
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/Player.h"
 
 // The settings have one switch for the player's own team, and one for monsters and opponents.
 static bool IsWanted(const Object& bar) {
-    auto* scene = GameSceneManager::Find();
+    auto* scene = Battlefield::Find();
     if (!scene) return true;
     auto& options = scene->effects.Options();
     if (options.IsShowTeamHpBar && options.IsShowEnemyHpBar) return true;

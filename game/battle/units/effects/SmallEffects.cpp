@@ -3,7 +3,7 @@
 #include "engine/animate/Animator.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Text.h"
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/Player.h"
 #include "game/core/app/AnimatorId.h"
 
@@ -74,7 +74,7 @@ void DamageHud::SetInfo(eDamageType type, std::string text, ePlayerType attacker
 
 void DamageHud::TakeLine() {
     // The arena's ten fighters stand close, so each has room for one number only.
-    auto* scene = GameSceneManager::Find();
+    auto* scene = Battlefield::Find();
     const int lines = scene && scene->EnemyTeam() ? 1 : 3;
     constexpr float letterWidth = 0.58f;  // of the font's size
     std::erase_if(mShown, [this](auto& other) { return !other || other.Get() == this || !other->Host().IsActive(); });
@@ -125,7 +125,7 @@ void HitEffect::Play(eDamageType type) {
 }
 
 void DeathEffect::DropItem() {
-    if (auto* scene = GameSceneManager::Find()) scene->effects.ShowDropItem(Host().WorldPosition());
+    if (auto* scene = Battlefield::Find()) scene->effects.ShowDropItem(Host().WorldPosition());
 }
 
 void BuffEffect::End() {

@@ -1,7 +1,7 @@
 #include "game/battle/units/heroes/Ruzaz.h"
 
 #include "engine/math/Random.h"
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/UnitView.h"
 #include "game/battle/units/skills/PlayerSkillManager.h"
 #include "game/core/assets/SoundManager.h"
@@ -19,7 +19,7 @@ void Ruzaz::InitCard(int tid) {
     if (!tcRuzaz) throw std::runtime_error(fmt::format("tc_ruzaz has no row {}", tid));
     mMoveSpeed = tcRuzaz->MOVE_SPEED;
     Dress(hasOwnView ? tcRuzaz->PATH : firstView);
-    if (mGameSceneMgr->CurContent() != eContentType::EventZedadaCardStage) LearnSkills(tcRuzaz->SKILL);
+    if (mBattlefield->CurContent() != eContentType::EventZedadaCardStage) LearnSkills(tcRuzaz->SKILL);
 }
 
 void Ruzaz::Getting() {

@@ -1,5 +1,5 @@
 // Pelmora's skills.
-#include "game/battle/scene/GameSceneManager.h"
+#include "game/battle/units/Battlefield.h"
 #include "game/battle/units/skills/TransformingSkill.h"
 
 // She pastes one key after the other onto the field.
@@ -31,7 +31,7 @@ class PelmoraTransformSkill : public TransformingSkill {
         return TransformingSkill::OnSkill();
     }
     void ImpactSkill(Object*) override {
-        ShowFx(Row().FX_2_NAME, GameSceneManager::Find()->Map().GetExplosionPos(mCount++));
+        ShowFx(Row().FX_2_NAME, Battlefield::Find()->Map().GetExplosionPos(mCount++));
     }
 
     int mCount = 0;
