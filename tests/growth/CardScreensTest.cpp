@@ -120,6 +120,13 @@ TEST_F(Cards, ARefusedPresetTakesTheCoverOffAndLeavesTheActiveOneLit) {
     EXPECT_TRUE(Shown("preset_0")->Get<Button>()->selected);
 }
 
+TEST_F(Cards, ACardChosenAsTheScreenClosesStopsNothing) {
+    OpenAt();
+    Object* figure = Shown("uiPlayer");
+    Press("btn_back");
+    EXPECT_TRUE(figure->CallAbove("Choose", "1001"));
+}
+
 TEST_F(Cards, EveryCardStandsInTheScreenWithoutBeingAFighter) {
     auto look = [&](int tab, int tid) {
         Object& screen = OpenAt(tab);

@@ -186,7 +186,11 @@ private:
     void OnShow() override;
     void ChooseFirst();
     bool IsButler() const { return playerType == ePlayerType::ruzaz; }
-    int Fielded() const { return PlaceOf(*GlobalEvent::GetPlayerEquipInfo(), playerType); }
+    // Nobody answers once the screen has closed.
+    int Fielded() const {
+        auto party = GlobalEvent::GetPlayerEquipInfo();
+        return party ? PlaceOf(*party, playerType) : 0;
+    }
     std::vector<Thing> Cards() const;
     std::shared_ptr<const Card> Chosen() const;
     void ShowBreakLimit(const Card& card);
