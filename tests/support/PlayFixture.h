@@ -29,8 +29,12 @@ protected:
         AppVersion::server = server.Address();
         NetworkMgr::firstConnectMasterServerURL.clear();
         NetworkMgr::Instance().SetMasterURL("");
-        mEngine = std::make_unique<Engine>(
-            Engine::Options{.title = "Test", .content = "build/content", .data = mRoot / "data", .window = false});
+        mEngine = std::make_unique<Engine>(Engine::Options{.title = "Test",
+                                                           .content = "build/content",
+                                                           .data = mRoot / "data",
+                                                           .window = false,
+                                                           .width = width,
+                                                           .height = height});
         server.SetDateOf(mEngine->world.clock);
         mEngine->world.LoadScene("Splash", LoadMode::Single);
         Frame();
@@ -71,6 +75,8 @@ protected:
 
     // Skips the opening story. Tests of the story reset this before they start the game.
     std::optional<SkippedOpening> skippedOpening{std::in_place};
+    // The display, from the next start on.
+    int width = 1280, height = 720;
     TempFolder mRoot;
     LogCapture mLog;
     GameServer server{"build/content"};

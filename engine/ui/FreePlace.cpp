@@ -1,0 +1,137 @@
+#include "engine/ui/FreePlace.h"
+
+#include "engine/Common.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Text.h"
+
+namespace {
+
+Rect OnDisplay(const Canvas& canvas, const Object& object, Rect area) {
+    Vec2 corner = canvas.ToScreen(object.WorldPlace() * Vec2{area.x, area.y});
+    Vec2 opposite = canvas.ToScreen(object.WorldPlace() * Vec2{area.x + area.w, area.y + area.h});
+    Vec2 low{std::min(corner.x, opposite.x), std::min(corner.y, opposite.y)};
+    return {low.x, low.y, std::abs(opposite.x - corner.x), std::abs(opposite.y - corner.y)};
+}
+
+// The part of its element that a text fills.
+Rect Written(Text& text) {
+    Rect area = text.Element().Area();
+    auto& lines = text.Layout().Lines();
+    if (lines.empty()) return {};
+    float left = area.w, right = 0;
+    for (auto& line : lines) {
+        left = std::min(left, line.left);
+        right = std::max(right, line.left + line.width);
+    }
+    float top = lines.front().baseline + lines.front().ascent, bottom = lines.back().baseline - lines.back().descent;
+    return {area.x + left, area.y + bottom, std::max(0.f, right - left), std::max(0.f, top - bottom)};
+}
+
+struct Search {
+    const Canvas& canvas;
+    // Finds what stands outside of later notes than this one.
+    int note;
+    std::vector<Rect>& found;
+
+    void In(const Object& object, Rect visible) {
+        if (!object.IsActiveSelf()) return;
+        bool isHitArea = false;
+        Text* text = nullptr;
+        RectTransform* element = nullptr;
+        for (auto& component : object.Components()) {
+            if (auto* group = dynamic_cast<CanvasGroup*>(component.get()); group && group->alpha < 0.1f) return;
+            if (auto* rect = dynamic_cast<RectTransform*>(component.get())) element = rect;
+            if (auto* label = dynamic_cast<Text*>(component.get())) text = label;
+            if (auto* other = dynamic_cast<FreePlace*>(component.get()); other && other->Number() >= note) return;
+            auto* graphic = dynamic_cast<Graphic*>(component.get());
+            auto* target = dynamic_cast<PointerTarget*>(component.get());
+            isHitArea |= (graphic && graphic->hittable) || (target && target->IsHitArea());
+        }
+        if (element) {
+            Rect area = OnDisplay(canvas, object, element->Area());
+            if (object.Get<Mask>()) visible = visible.Overlap(area);
+            bool fills = area.w > canvas.Screen().x - 1 && area.h > canvas.Screen().y - 1;
+            // A screen that takes all presses has opened in front of the rest.
+            if (fills && isHitArea) found.clear();
+            if (!fills && object.Get<Control>()) Add(area.Overlap(visible));
+            if (text && !text->text.empty()) Add(OnDisplay(canvas, object, Written(*text)).Overlap(visible));
+        }
+        for (auto& child : object.Children()) In(*child, visible);
+    }
+    void Add(Rect area) {
+        if (area.w > 0 && area.h > 0) found.push_back(area);
+    }
+};
+
+float Covered(const std::vector<Rect>& occupied, Rect note) {
+    float sum = 0;
+    for (Rect area : occupied) {
+        Rect both = area.Overlap(note);
+        sum += both.w * both.h;
+    }
+    return sum;
+}
+
+}  // namespace
+
+std::vector<Rect> FreePlace::Occupied() const {
+    std::vector<Rect> found;
+    for (Canvas* canvas : Canvas::Shown())
+        Search{*canvas, mNumber, found}.In(canvas->Host(), {0, 0, canvas->Screen().x, canvas->Screen().y});
+    return found;
+}
+
+void FreePlace::OnShow() {
+    auto& element = *Host().Get<RectTransform>();
+    if (!mHome) mHome = element.position;
+    element.position = *mHome;
+    mFramesToLook = 0;
+    static int latest = 0;
+    mNumber = ++latest;
+    for (auto& other : Host().Parent()->Children()) {
+        auto* earlier = other.get() != &Host() && other->IsActive() ? other->Get<FreePlace>() : nullptr;
+        if (earlier && earlier->mHome == mHome && other->Get<RectTransform>()->anchor == element.anchor)
+            other->SetActive(false);
+    }
+}
+
+// The player may open a screen while the note shows, so it looks again from time to time.
+bool FreePlace::OnArranged() {
+    constexpr int pause = 10;
+    constexpr float step = 12, gap = 4;  // units of the canvas
+    if (mFramesToLook-- > 0) return false;
+    mFramesToLook = pause;
+
+    auto& element = *Host().Get<RectTransform>();
+    const Canvas& canvas = *Host().GetAbove<Canvas>();
+    float unit = canvas.PixelsPerUnit();
+    // Its full size, though it may be growing into it.
+    Rect area = element.Area();
+    Vec2 corner = canvas.ToScreen(Host().WorldPosition()) + Vec2{area.x - gap, area.y - gap} * unit;
+    Rect note{corner.x, corner.y, (area.w + 2 * gap) * unit, (area.h + 2 * gap) * unit};
+    if (area.w <= 0 || area.h <= 0) {
+        element.position = *mHome;
+        return false;
+    }
+    auto occupied = Occupied();
+    if (Covered(occupied, note) <= 0) return false;
+
+    Vec2 home = (*mHome - element.position) * unit, best;
+    float covered = std::numeric_limits<float>::max(), distance = covered;
+    Vec2 screen = canvas.Screen();
+    for (float y = 0; y + note.h <= screen.y; y += step * unit) {
+        for (float x = 0; x + note.w <= screen.x; x += step * unit) {
+            Vec2 way{x - note.x, y - note.y};
+            float far = (way - home).Length();
+            if (covered <= 0 && far >= distance) continue;
+            float here = Covered(occupied, {x, y, note.w, note.h});
+            if (here > covered || (here == covered && far >= distance)) continue;
+            covered = here, distance = far, best = way;
+        }
+    }
+    if (covered >= Covered(occupied, note)) return false;
+    element.position = element.position + best / unit;
+    return true;
+}

@@ -1,0 +1,105 @@
+#include "engine/Steps.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/FreePlace.h"
+#include "game/core/app/AppManager.h"
+#include "game/core/ui/LocalizeHelper.h"
+#include "game/core/ui/UIBase.h"
+#include "game/records/Quests.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
+#include "game/util/Const.h"
+#include "tests/support/BattleFixture.h"
+
+using testing::IsEmpty;
+
+namespace {
+
+// What appears by itself over the fight or over a screen, in windows of several shapes.
+class NotesTest : public BattleFixture, public testing::WithParamInterface<std::pair<int, int>> {
+protected:
+    void SetUp() override {
+        std::tie(width, height) = GetParam();
+        BattleFixture::SetUp();
+        LocalizeHelper::SetLocale(eLocale::English);
+        // Everything is unlocked, so the lobby is as full as it can be.
+        HeldOrNew<QuestInfo>(MyTeam().User(), Const::MAIN_QUEST_GROUP_ID)->step = 1000;
+        UserState::MarkChanged();
+        OpenField();
+        Wait(1);
+    }
+
+    // The shown notes that lie over something to read or to tap.
+    static std::vector<std::string> InTheWay() {
+        std::vector<std::string> names;
+        for (Canvas* canvas : Canvas::Shown()) {
+            for (auto* note : canvas->Host().GetAllBelow<FreePlace>()) {
+                auto& element = *note->Host().Get<RectTransform>();
+                Rect area = element.Area();
+                Vec2 corner =
+                    canvas->ToScreen(note->Host().WorldPosition()) + Vec2{area.x, area.y} * canvas->PixelsPerUnit();
+                Rect covered{corner.x, corner.y, area.w * canvas->PixelsPerUnit(), area.h * canvas->PixelsPerUnit()};
+                for (Rect other : note->Occupied()) {
+                    Rect both = other.Overlap(covered);
+                    if (both.w > 1 && both.h > 1) {
+                        names.push_back(note->Host().name);
+                        break;
+                    }
+                }
+            }
+        }
+        return names;
+    }
+
+    void Look(const std::string& name) {
+        Wait(0.4);
+        std::filesystem::create_directories("build/pictures");
+        SavePicture(fmt::format("build/pictures/notes-{}-{}x{}.png", name, width, height));
+        EXPECT_THAT(InTheWay(), IsEmpty()) << name;
+    }
+
+    static void ShowGain() {
+        AppManager::I().OpenPowerInfoFlowUI("881.36b", "12.50b", true);
+        AppManager::I().CompleteMainQuest();
+    }
+    static void ShowShortage() { AppManager::I().OpenGlobalFlowUI("재화가 부족합니다.", 0.5f); }
+};
+
+TEST_P(NotesTest, ANoteCoversNothingThatIsReadOrTapped) {
+    const std::pair<const char*, std::function<void()>> banners[] = {
+        {"wave", [] { GlobalEvent::OpenStageWaveInfoFlowUI(3); }},
+        {"boss", [] { GlobalEvent::OpenStageWaveInfoFlowUI(0); }},
+        {"clear", [] { GlobalEvent::OpenStageClearFlowUI(); }},
+        {"first-clear", [] { GlobalEvent::OpenStageFirstClearFlowUI(); }},
+        {"news", [] { AppManager::I().OpenRollingMsgUI("서버 점검 안내"); }},
+        {"gain", ShowGain},
+        {"shortage", ShowShortage},
+        {"defeat", [] { GlobalEvent::OpenStageFailedUI(true); }},
+    };
+    for (auto& [name, show] : banners) {
+        show();
+        Look(name);
+    }
+    GlobalEvent::OpenStageFailedUI(false);
+
+    for (const char* screen :
+         {"Summon/RES/Bundle/SummonPopup", "Player/RES/Bundle/PlayerPopup", "Inventory/RES/Bundle/InventoryPopup",
+          "Content/RES/Bundle/ContentPopup", "Shop/RES/Bundle/ShopPopup", "Mail/RES/Bundle/MailPopup"}) {
+        auto* opened = AppManager::I().OpenUI(std::string("01_Contents/UI/") + screen);
+        ASSERT_TRUE(opened) << screen;
+        Wait(0.5);
+        std::string name = opened->Host().name;
+        ShowGain();
+        Look(name + "-gain");
+        Wait(2.5);
+        ShowShortage();
+        Look(name + "-shortage");
+        AppManager::I().CloseAllUI();
+        Wait(2);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Shapes, NotesTest,
+                         testing::Values(std::pair{960, 720}, std::pair{1280, 720}, std::pair{1680, 720}));
+
+}  // namespace
