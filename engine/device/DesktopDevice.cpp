@@ -9,6 +9,7 @@
 
 #include "engine/device/Bytes.h"
 #include "engine/device/Device.h"
+#include "engine/device/Files.h"
 #include "engine/device/Log.h"
 #include "engine/device/Settings.h"
 
@@ -49,8 +50,7 @@ std::string Harmless(const std::string& url) {
 class DesktopDevice : public Device {
 public:
     explicit DesktopDevice(const Options& options)
-        : mHeadless(options.headless), mDataFolder(fs::absolute(FindDataFolder(options))) {
-        fs::create_directories(mDataFolder);
+        : mHeadless(options.headless), mDataFolder(fs::absolute(FindDataFolder(options))), mLock(mDataFolder) {
         // Apart from the game's settings, which may be deleted as a whole.
         Settings stored(mDataFolder / "device.json");
         mId = stored.GetString("id");
@@ -148,6 +148,7 @@ private:
 
     bool mHeadless;
     fs::path mDataFolder;
+    FolderLock mLock;
     std::string mId;
     std::string mClipboard;
 };

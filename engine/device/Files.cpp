@@ -1,6 +1,7 @@
 #include "engine/device/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -43,4 +44,17 @@ std::string ReadWhole(const fs::path& file) {
         throw std::runtime_error(file.filename().string() + " can't be read");
     }
     return bytes;
+}
+
+FolderLock::FolderLock(const fs::path& folder) {
+    fs::create_directories(folder);
+    mFile = open((folder / "lock").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
+    // Some network drives know no locks, and the game should run there too.
+    if (mFile < 0 || flock(mFile, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+    close(mFile);
+    throw std::runtime_error(folder.string() + ": another game uses it");
+}
+
+FolderLock::~FolderLock() {
+    if (mFile >= 0) close(mFile);
 }

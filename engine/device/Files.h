@@ -1,4 +1,4 @@
-// Crash-safe writing of files, and reading them in one piece.
+// Crash-safe writing of files, reading them in one piece, and keeping a folder to oneself.
 #pragma once
 
 #include <filesystem>
@@ -13,3 +13,15 @@ void SyncFolder(const std::filesystem::path& folder);
 
 // The whole file. Throws when it can't be read to its end.
 std::string ReadWhole(const std::filesystem::path& file);
+
+// Keeps a folder to one game. The lock ends with the process, however that ends.
+class FolderLock {
+public:
+    // Creates the folder if there is none. Throws if it is locked already.
+    explicit FolderLock(const std::filesystem::path& folder);
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+
+private:
+    int mFile;
+};

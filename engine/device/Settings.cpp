@@ -197,7 +197,7 @@ std::string Settings::ToJson() const {
 
 void Settings::WriteFile(const std::string& text) {
     fs::create_directories(mFile.parent_path());
-    // Two running games may share the file: each writes beside it under names of its own.
+    // On a drive without locks two games may share the file: each writes beside it under names of its own.
     auto fresh = Beside(fmt::format(".new-{}", getpid()));
     std::error_code none;
     try {

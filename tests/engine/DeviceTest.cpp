@@ -27,13 +27,16 @@ TEST(DeviceTest, KeepsItsIdAndItsFolder) {
     Environment home("XDG_DATA_HOME", folder / "home");
     auto usual = Device::Open({.name = "game"});
     EXPECT_TRUE(fs::equivalent(usual->DataFolder(), folder / "home/game"));
-    EXPECT_EQ(usual->Id().size(), 32u);
-    EXPECT_EQ(Device::Open({.name = "game"})->Id(), usual->Id());
+    std::string id = usual->Id();
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_THROW(Device::Open({.name = "game"}), std::runtime_error) << "two games would overwrite each other's files";
+    usual.reset();
+    EXPECT_EQ(Device::Open({.name = "game"})->Id(), id);
 
     Environment data("GAME_DATA", folder / "named");
     auto named = Device::Open({.name = "game"});
     EXPECT_EQ(named->DataFolder(), folder / "named");
-    EXPECT_NE(named->Id(), usual->Id());
+    EXPECT_NE(named->Id(), id);
     EXPECT_EQ(Device::Open({.name = "game", .data = folder / "given"})->DataFolder(), folder / "given");
 }
 
@@ -71,7 +74,7 @@ TEST(DeviceTest, OpensOnlyPagesAndMailsAndNothingElse) {
     for (auto url : {"--help", "file:///etc/passwd", "javascript:alert(1)", "/bin/sh", "", "-x https://a"}) {
         EXPECT_FALSE(device->OpenUrl(url)) << url;
     }
-    EXPECT_TRUE(Device::Open({.data = folder.Path(), .headless = true})->OpenUrl("https://example.com/"));
+    EXPECT_TRUE(Device::Open({.data = folder / "other", .headless = true})->OpenUrl("https://example.com/"));
     EXPECT_FALSE(fs::exists(opened));
 
     const std::pair<const char*, const char*> cases[] = {
