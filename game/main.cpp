@@ -6,9 +6,11 @@
 
 #include "engine/Engine.h"
 #include "engine/Steps.h"
+#include "engine/asset/Assets.h"
 #include "engine/device/CommandOptions.h"
 #include "engine/device/Log.h"
 #include "engine/math/Random.h"
+#include "engine/net/Http.h"
 #include "engine/reflect/Text.h"
 #include "game/core/app/AppVersion.h"
 #include "game/net/NetworkMgr.h"
@@ -42,13 +44,25 @@ struct CommandLine {
     std::string shot, play, scene = "Splash";
 };
 
+// Reads a size like 1280x720.
+bool ReadSize(const std::string& size, int& width, int& height) {
+    auto isSide = [](int pixels) { return pixels > 0 && pixels <= 16384; };
+    size_t x = size.find('x');
+    return x != size.npos && ReadText(size.substr(0, x), width) && ReadText(size.substr(x + 1), height) &&
+           isSide(width) && isSide(height);
+}
+
+bool ReadServer(std::string address) {
+    // The paths of calls are added with a slash of their own.
+    while (address.ends_with('/')) address.pop_back();
+    AppVersion::server = address;
+    return IsHttpAddress(address);
+}
+
 // Returns nothing if only the help was requested. Throws on an unknown option.
 std::optional<CommandLine> Read(int count, char** arguments) {
     CommandLine line;
     bool isHelpAsked = false, isHeadless = false;
-    auto readSize = [&](auto& size) {
-        return std::sscanf(size.c_str(), "%dx%d", &line.engine.width, &line.engine.height) == 2;
-    };
     ReadOptions({arguments + 1, arguments + count},
                 {
                     CommandOption::Switch("--help", isHelpAsked),
@@ -59,10 +73,10 @@ std::optional<CommandLine> Read(int count, char** arguments) {
                     CommandOption::Into("--play", line.play),
                     {"--seed", [&](auto& seed) { return ReadText(seed, line.seed.emplace()); }},
                     {"--date", [&](auto& date) { return FromText(date, line.date.emplace()); }},
-                    {"--size", readSize},
+                    {"--size", [&](auto& size) { return ReadSize(size, line.engine.width, line.engine.height); }},
                     CommandOption::Into("--data", line.engine.data),
                     CommandOption::Into("--content", line.engine.content),
-                    CommandOption::Into("--server", AppVersion::server),
+                    {"--server", ReadServer},
                     CommandOption::Into("--scene", line.scene),
                 });
     if (isHelpAsked) return std::nullopt;
@@ -83,6 +97,7 @@ int Play(const CommandLine& line) {
             if (engine.world.clock.Frame() % line.drawInterval == 0) engine.Picture();
         });
     }
+    if (!engine.assets->ReadScene(line.scene)) throw std::runtime_error("there is no scene " + line.scene);
     engine.world.LoadScene(line.scene, LoadMode::Single);
     std::unique_ptr<Steps> steps;
     Scope player;

@@ -37,6 +37,17 @@ bool MayHaveGraphicsCard() {
 #endif
 }
 
+// Where there is no display, SDL by itself takes a screen that nobody sees.
+void OpenDisplay() {
+    const char* wanted = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+        std::string_view screen = SDL_GetCurrentVideoDriver();
+        if (screen != "offscreen" || (wanted && screen == wanted)) return;
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    throw std::runtime_error("there is no display for a window; see --help for playing without one");
+}
+
 // SDL's window, hidden at first, and what draws into it. Textures hold it too, so it goes last.
 struct Window {
     SDL_Window* window = nullptr;
@@ -46,9 +57,16 @@ struct Window {
     Window(const std::string& title, int width, int height, bool withCard) {
         // Else SDL would show even a finished frame through OpenGL.
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no screen");
-        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
+        OpenDisplay();
+        uint32_t flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
+        // A window as large as the screen would reach beyond it with its frame. A maximised one fits.
+        constexpr int kTitleBar = 40;
+        SDL_Rect room;
+        if (SDL_GetDisplayUsableBounds(0, &room) == 0 && (width > room.w || height + kTitleBar > room.h)) {
+            flags |= SDL_WINDOW_MAXIMIZED;
+            width = std::min(width, room.w), height = std::min(height, room.h);
+        }
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
         if (!window) {
             SDL_QuitSubSystem(SDL_INIT_VIDEO);
             Fail("can't open a window");

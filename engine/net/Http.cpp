@@ -104,14 +104,18 @@ const std::string& HostsWithoutProxy() {
 
 }  // namespace
 
+bool IsHttpAddress(std::string_view url) {
+    return HasScheme(url, "http://") || HasScheme(url, "https://");
+}
+
 bool IsEncryptedAddress(std::string_view url) {
     return HasScheme(url, "https://") || HasScheme(url, "wss://");
 }
 
 // Hands the request over to curl. False if it can't be sent at all.
 bool HttpCall::State::Prepare() {
+    if (!IsHttpAddress(request.url)) return Fail("not an http or https address");
     bool isHttps = HasScheme(request.url, "https://");
-    if (!isHttps && !HasScheme(request.url, "http://")) return Fail("not an http or https address");
     for (const auto& [name, value] : request.headers) {
         if (HasLineBreak(name) || HasLineBreak(value)) return Fail("a line break in a header");
         headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());

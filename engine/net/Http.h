@@ -41,6 +41,8 @@ struct HttpRequest {
     std::filesystem::path trustedCertificates;
 };
 
+// Whether the address begins with http:// or https://.
+bool IsHttpAddress(std::string_view url);
 // Whether the address begins with https:// or wss://.
 bool IsEncryptedAddress(std::string_view url);
 

@@ -222,7 +222,11 @@ struct HttpServer::Engine {
         tcp::endpoint place(asio::ip::make_address(options.address), options.port);
         acceptor.open(place.protocol());
         acceptor.set_option(asio::socket_base::reuse_address(true));
-        acceptor.bind(place);
+        error_code failure;
+        acceptor.bind(place, failure);
+        if (failure) {
+            throw std::runtime_error(fmt::format("can't listen on port {}: {}", options.port, failure.message()));
+        }
         acceptor.listen();
         acceptor.non_blocking(true);
         port = acceptor.local_endpoint().port();

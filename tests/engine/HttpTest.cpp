@@ -290,8 +290,9 @@ TEST_F(HttpTest, TheServerDefendsItself) {
     EXPECT_FALSE(log.Has(LogLevel::Info, "secret"));
     EXPECT_FALSE(log.Has(LogLevel::Info, "\nforged"));
     EXPECT_EQ(Ask({.url = url, .method = "POST", .body = std::string(200'000, 'x')}).status, 413);
-    EXPECT_THROW(HttpServer([](const HttpServer::Request&) { return HttpServer::Reply(); }, {.port = small.Port()}),
-                 std::exception);
+    auto takeSamePort = [&] { HttpServer([](auto&) { return HttpServer::Reply(); }, {.port = small.Port()}); };
+    EXPECT_THAT(takeSamePort,
+                testing::ThrowsMessage<std::runtime_error>(HasSubstr("port " + std::to_string(small.Port()))));
 }
 
 TEST_F(HttpTest, ADownloadThatStandsStillIsGivenUp) {

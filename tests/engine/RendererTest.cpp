@@ -287,11 +287,11 @@ struct DriverMayLeak {
 };
 
 // SDL's "offscreen" screen lets a graphics driver draw without a display, where there is one.
-static std::unique_ptr<Renderer> OpenWindow() {
+static std::unique_ptr<Renderer> OpenWindow(int width = 64, int height = 48) {
     for (const char* screen : {"offscreen", "dummy"}) {
         SDL_setenv("SDL_VIDEODRIVER", screen, 1);
         try {
-            return Renderer::OpenWindow("test", 64, 48);
+            return Renderer::OpenWindow("test", width, height);
         } catch (const std::runtime_error&) {
         }
     }
@@ -304,6 +304,13 @@ TEST(WindowRendererTest, TakesOurRasterizerWhereTheProcessorWouldComputeOpenGl) 
     auto window = OpenWindow();
     ASSERT_TRUE(window);
     EXPECT_FALSE(window->IsAccelerated());
+}
+
+TEST(WindowRendererTest, FitsItsWindowOntoTheScreen) {
+    DriverMayLeak driverMayLeak;
+    auto window = OpenWindow(5000, 100);
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->Size(), (Vec2{1024, 100})) << "SDL's screens without a display are 1024 pixels wide";
 }
 
 TEST(WindowRendererTest, ShowsTheSameAsTheHiddenForm) {
