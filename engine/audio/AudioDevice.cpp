@@ -20,7 +20,7 @@ AudioDevice::AudioDevice(Output output) : mOutput(output) {
         return;
     }
     SDL_AddEventWatch(OnEvent, this);
-    Open();
+    if (!Open()) Log::Warning("no sound: {}", SDL_GetError());
 }
 
 AudioDevice::~AudioDevice() {
@@ -36,14 +36,23 @@ void AudioDevice::Advance(double seconds) {
         int devices = SDL_GetNumAudioDevices(0);
         if (mLostDevice == mDevice || devices != mKnownDevices) {
             Close();
-            Open();
+            if (!Open()) Log::Warning("no sound: {}", SDL_GetError());
             if (onOutputChanged) onOutputChanged();
         }
     }
+    if (!mDevice && !mServer.empty()) LookForServer();
     if (!mDevice) mMixer.Skip(seconds);
 }
 
-void AudioDevice::Open() {
+// SDL doesn't announce that a sound server is back, and has to be connected to it anew.
+void AudioDevice::LookForServer() {
+    auto now = std::chrono::steady_clock::now();
+    if (now - mLastLook < std::chrono::seconds(2)) return;
+    mLastLook = now;
+    if (SDL_AudioInit(mServer.c_str()) == 0 && Open() && onOutputChanged) onOutputChanged();
+}
+
+bool AudioDevice::Open() {
     mKnownDevices = SDL_GetNumAudioDevices(0);
     SDL_AudioSpec wanted{};
     wanted.freq = ClipReader::kRate;
@@ -55,16 +64,18 @@ void AudioDevice::Open() {
         static_cast<Mixer*>(mixer)->Mix(reinterpret_cast<float*>(bytes), size / static_cast<int>(2 * sizeof(float)));
     };
     mDevice = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (!mDevice) {
-        Log::Warning("no sound: {}", SDL_GetError());
-        return;
-    }
+    if (!mDevice) return false;
     SDL_PauseAudioDevice(mDevice, 0);
+    // ALSA is no server: it plays on the sound card itself, and SDL announces a card that is back.
+    std::string_view driver = SDL_GetCurrentAudioDriver();
+    if (driver != "alsa") mServer = driver;
+    return true;
 }
 
 void AudioDevice::Close() {
     if (mDevice) SDL_CloseAudioDevice(mDevice);
-    mDevice = 0;
+    // SDL may give the next device the same id.
+    mDevice = mLostDevice = 0;
 }
 
 int AudioDevice::OnEvent(void* pointer, SDL_Event* event) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -39,13 +40,18 @@ public:
 
 private:
     static int OnEvent(void* self, SDL_Event* event);
-    void Open();
+    bool Open();
     void Close();
+    void LookForServer();
 
     Mixer mMixer;
     Output mOutput;
     std::uint32_t mDevice = 0;  // 0 is none
     int mKnownDevices = 0;
+
+    // SDL's name for the sound server that has played so far; empty without one.
+    std::string mServer;
+    std::chrono::steady_clock::time_point mLastLook;
 
     // Set from whichever thread SDL reports the change on.
     std::atomic<bool> mDevicesChanged = false;

@@ -177,17 +177,31 @@ TEST(AudioTest, PlaysOnWhenTheSpeakersChange) {
         device.Advance(0);
         EXPECT_EQ(changes, 0);
 
-        SDL_Event event{};
-        event.type = SDL_AUDIODEVICEREMOVED;
-        event.adevice.which = 2;  // SDL counts its devices from 2
-        SDL_PushEvent(&event);
-        device.Advance(0);
+        auto lose = [&] {
+            SDL_Event event{};
+            event.type = SDL_AUDIODEVICEREMOVED;
+            event.adevice.which = 2;  // SDL counts its devices from 2
+            SDL_PushEvent(&event);
+            device.Advance(0);
+        };
+        lose();
         EXPECT_EQ(changes, 1);
         EXPECT_TRUE(device.HasSpeakers());
 
         auto once = device.Play(Clip(0.1));
         while (once.IsPlaying()) SDL_Delay(10);
         EXPECT_TRUE(once.IsFinished());
+        EXPECT_TRUE(loop.IsPlaying());
+
+        // Nothing announces a sound server that is back.
+        setenv("SDL_DISKAUDIOFILE", (folder / "later/heard").c_str(), 1);
+        LogCapture log;
+        lose();
+        EXPECT_FALSE(device.HasSpeakers());
+        std::filesystem::create_directory(folder / "later");
+        for (int i = 0; i < 1000 && !device.HasSpeakers(); i++) SDL_Delay(10), device.Advance(0.01);
+        EXPECT_TRUE(device.HasSpeakers());
+        EXPECT_EQ(changes, 3);
         EXPECT_TRUE(loop.IsPlaying());
     }
     unsetenv("SDL_AUDIODRIVER");
