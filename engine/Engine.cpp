@@ -46,7 +46,10 @@ Engine::Engine(Options given)
     });
     world.OnPhase(Phase::Physics, Physics::Step);
     world.OnPhase(Phase::Animation, Animator::StepAll);
-    world.OnPhase(Phase::Layout, [this] { Canvas::ArrangeAll(renderer->Size()); });
+    world.OnPhase(Phase::Layout, [this] {
+        Canvas::ArrangeAll(renderer->Size());
+        input->LeaveCoveredField();
+    });
     world.OnPhase(Phase::Draw, [this] {
         if (!options.window || world.clock.Frame() % drawInterval != 0) return;
         renderer->IsOutOfSight() ? SpriteAtlas::ForgetIdlePages() : Draw();

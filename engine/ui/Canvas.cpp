@@ -44,6 +44,25 @@ Object* Canvas::Hit(Vec2 pixel) {
     return mLayout.Hit(Host(), FromScreen(pixel));
 }
 
+// Tries the middle first, then points nearer to the corners.
+std::optional<Vec2> Canvas::TouchablePoint(const Object& object) {
+    auto* rect = object.Get<RectTransform>();
+    if (!rect) return {};
+    Rect area = rect->Area();
+    // An element without a size has no place yet: it has appeared in this very frame.
+    bool isLaidOut = area.w > 0 && area.h > 0;
+    for (Vec2 part : {Vec2{0.5f, 0.5f}, {0.2f, 0.2f}, {0.8f, 0.8f}, {0.2f, 0.8f}, {0.8f, 0.2f}}) {
+        Vec2 pixel = ToScreen(object.WorldPlace() * Vec2{area.x + area.w * part.x, area.y + area.h * part.y});
+        for (Canvas* above : Shown()) {
+            if (above->order > order && above->Hit(pixel)) return {};
+        }
+        Object* hit = Hit(pixel);
+        // A text lets presses through to the button that it stands on.
+        if (hit && (hit->IsWithin(object) || (isLaidOut && object.IsWithin(*hit)))) return pixel;
+    }
+    return {};
+}
+
 Affine Canvas::View() const {
     float scale = PixelsPerUnit();
     return Affine{scale, 0, 0, scale, mScreen.x / 2, mScreen.y / 2} * Host().WorldPlace().Inverse();

@@ -27,6 +27,8 @@ public:
     void Paint(Renderer& renderer);
     // The uppermost element at a pixel of the screen that can be hit, or null.
     Object* Hit(Vec2 pixel);
+    // A pixel where a touch reaches this element of the canvas, or nothing if others cover it.
+    std::optional<Vec2> TouchablePoint(const Object& object);
 
     // Its size in its own units, which is the reference size or larger on one side.
     Vec2 Size() const { return mScreen / PixelsPerUnit(); }

@@ -8,29 +8,10 @@ namespace {
 
 constexpr int finger = 0;
 
-// The middle first, then points nearer to the corners.
-std::optional<Vec2> TouchablePoint(Canvas& canvas, const Object& object) {
-    auto* rect = object.Get<RectTransform>();
-    if (!rect) return {};
-    Rect area = rect->Area();
-    // An element without a size has no place yet: it has appeared in this very frame.
-    bool isLaidOut = area.w > 0 && area.h > 0;
-    for (Vec2 part : {Vec2{0.5f, 0.5f}, {0.2f, 0.2f}, {0.8f, 0.8f}, {0.2f, 0.8f}, {0.8f, 0.2f}}) {
-        Vec2 pixel = canvas.ToScreen(object.WorldPlace() * Vec2{area.x + area.w * part.x, area.y + area.h * part.y});
-        for (Canvas* above : Canvas::Shown()) {
-            if (above->order > canvas.order && above->Hit(pixel)) return {};
-        }
-        Object* hit = canvas.Hit(pixel);
-        // A text lets presses through to the button that it stands on.
-        if (hit && (hit->IsWithin(object) || (isLaidOut && object.IsWithin(*hit)))) return pixel;
-    }
-    return {};
-}
-
 std::optional<Vec2> FindBelow(Canvas& canvas, const Object& object, std::string_view name) {
     if (!object.IsActive()) return {};
     if (Hand::IsCalled(object, name)) {
-        if (auto pixel = TouchablePoint(canvas, object)) return pixel;
+        if (auto pixel = canvas.TouchablePoint(object)) return pixel;
     }
     for (auto& child : object.Children()) {
         if (auto pixel = FindBelow(canvas, *child, name)) return pixel;

@@ -251,6 +251,11 @@ void Input::SetFocus(Component* field) {
     SDL_StartTextInput();
 }
 
+void Input::LeaveCoveredField() {
+    auto* canvas = mFocus ? mFocus->Host().GetAbove<Canvas>() : nullptr;
+    if (canvas && !canvas->TouchablePoint(mFocus->Host())) SetFocus(nullptr);
+}
+
 void Input::Type(const std::string& text) {
     if (auto* target = TextTargetOf(mFocus.Get())) target->OnType(text);
 }

@@ -56,6 +56,8 @@ public:
     // Sends typed text to `field` from now on and opens a phone's keyboard. Null clears the focus.
     void SetFocus(Component* field);
     Component* Focus() const { return mFocus.Get(); }
+    // Clears the focus if something covers the field by now, such as a popup. Call once a frame, after the layout.
+    void LeaveCoveredField();
     // The device whose clipboard text fields use. Without one they don't copy or paste.
     Device* device = nullptr;
 

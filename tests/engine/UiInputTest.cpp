@@ -34,7 +34,10 @@ struct UiInputTest : testing::Test {
     Scope scope;
 
     UiInputTest() {
-        world.OnPhase(Phase::Layout, [] { Canvas::ArrangeAll({1280, 720}); });
+        world.OnPhase(Phase::Layout, [this] {
+            Canvas::ArrangeAll({1280, 720});
+            input.LeaveCoveredField();
+        });
     }
     void Frames(int count) {
         for (int i = 0; i < count; ++i) world.Frame(1.0 / 60);
@@ -272,6 +275,21 @@ TEST_F(UiInputTest, WritesKoreanByCharacters) {
     EXPECT_FALSE(field.HasFocus());
     Hand::Back();
     EXPECT_EQ(backs, 1);
+}
+
+TEST_F(UiInputTest, AFieldThatIsCoveredLosesTheKeyboard) {
+    auto& field = Add<InputField>("name", screen.Host(), {100, 100, 300, 50});
+    Add<Button>("note", canvas.Host(), {200, 100, 100, 50});
+    field.Focus();
+    Frames(2);
+    EXPECT_TRUE(field.HasFocus()) << "a note in front of a part of it doesn't matter";
+    NewElement<Image>("popup", canvas.Host());
+    Frames(1);
+    EXPECT_FALSE(field.HasFocus());
+    int backs = 0;
+    input.back.Add(scope, [&] { ++backs; });
+    Hand::Back();
+    EXPECT_EQ(backs, 1) << "the back key belongs to the popup";
 }
 
 TEST_F(UiInputTest, AHeldButtonRepeatsAndTellsOnceThatTheHoldIsOver) {
