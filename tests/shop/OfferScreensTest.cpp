@@ -1,6 +1,7 @@
 #include "engine/ui/Hand.h"
 #include "game/core/app/AppManager.h"
 #include "game/net/MessageCalls.h"
+#include "game/net/PaidFight.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/userdata/Merge.h"
@@ -82,6 +83,28 @@ TEST_F(OfferScreens, NewOffersAreAnnouncedInTurnAndListedUntilBoughtOrOver) {
     Pass(3h);
     EXPECT_TRUE(Shown("obj_empty"));
     EXPECT_FALSE(Shown("btn_time_package"));
+}
+
+TEST_F(OfferScreens, NewOffersWaitForTheLobbyWithNothingOpen) {
+    Scope fight;
+    bool isFighting = true;
+    IsBattlefieldBusy.Add(fight, [&] { return isFighting; });
+    ShowLobby();
+    Offer("offer_promotion", 1h);
+    Wait(0.4);
+    EXPECT_FALSE(Shown("Announcement"));
+    Open("01_Contents/UI/Offers/RES/Bundle/FirstBillingPopup");
+    isFighting = false;
+    Wait(0.4);
+    EXPECT_FALSE(Shown("Announcement"));
+    Dismiss();
+    EXPECT_TRUE(CanTouch("offer_promotion/btn_buy"));
+    isFighting = true;
+    Wait(0.4);
+    EXPECT_FALSE(Shown("Announcement"));
+    isFighting = false;
+    Wait(0.4);
+    EXPECT_TRUE(CanTouch("offer_promotion/btn_buy"));
 }
 
 TEST_F(OfferScreens, ButtonsFollowTheMainQuestAndTheFirstPurchase) {

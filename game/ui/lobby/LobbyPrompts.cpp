@@ -2,6 +2,7 @@
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/NetLinks.h"
+#include "game/net/PaidFight.h"
 
 // Opens popups that a reply from the server requests: the day's notices and the request for a review.
 class LobbyPrompts : public Component {
@@ -17,8 +18,12 @@ class LobbyPrompts : public Component {
     // The new day shows the notices, and so does the day's first sign-in, which may follow while the player is in the game.
     void ShowNotices() {
         auto today = TimeManager::I().GetServerTime().Date();
-        if (std::exchange(mNoticesShown, today) != today)
-            AppManager::I().OpenUI("01_Contents/UI/Notice/RES/Bundle/InGameNoticePopup");
+        if (std::exchange(mNoticesShown, today) != today) life.Run(OpenNotices());
+    }
+    // Midnight may come during a fight, which they would cover.
+    static Task<> OpenNotices() {
+        while (IsBattlefieldBusy()) co_await NextFrame();
+        AppManager::I().OpenUI("01_Contents/UI/Notice/RES/Bundle/InGameNoticePopup");
     }
 
     DateTime mNoticesShown;

@@ -1,9 +1,11 @@
 // Offers that last some hours: the list of them, and a popup that announces each new one. Both popups belong to the
-// lobby and aren't on the stack of screens, so an announcement appears below any open screen.
+// lobby and aren't on the stack of screens.
 #include <deque>
 
 #include "game/core/app/AppLinks.h"
+#include "game/core/app/AppManager.h"
 #include "game/core/assets/SoundManager.h"
+#include "game/net/PaidFight.h"
 #include "game/tables/TableMgr.h"
 #include "game/ui/shop/ShopCards.h"
 #include "game/ui/shop/offers/OpenOffers.h"
@@ -80,7 +82,8 @@ public:
 
 // ---- The announcement ----
 
-// Announces new offers one after the other. The next one follows when an offer is closed, bought or over.
+// Announces new offers one after the other, each once the player is in the lobby with no screen open. The next one
+// follows when an offer is closed, bought or over.
 class TimePackageViewPopup : public Component {
     COMPONENT(TimePackageViewPopup, popup, slot)
     ACTIONS(TimePackageViewPopup, CloseUI, Refresh)
@@ -88,12 +91,13 @@ class TimePackageViewPopup : public Component {
 public:
     using Needs = RectTransform;
 
-    void CloseUI() { Dequeue(); }
+    void CloseUI();
     void Refresh();
 
 private:
     void OnCreate() override;
-    void Dequeue();
+    void OnUpdate() override;
+    void AnnounceNext();
     int Purchases() const;
 
     Ref<Object> popup;
@@ -112,25 +116,33 @@ void TimePackageViewPopup::OnCreate() {
     UserState::Changed.Add(this, &TimePackageViewPopup::Refresh);
 }
 
-void TimePackageViewPopup::Refresh() {
-    if (!UserDataManager::I().userInfo) return;
-    if (mAnnounced && OpenOffers::IsLive(*mAnnounced) && Purchases() <= mPurchases) return slot->SetInfo(mAnnounced);
-    Dequeue();
+void TimePackageViewPopup::OnUpdate() {
+    bool isInLobby = !IsBattlefieldBusy();
+    // A fight can begin below the announcement, when its entry was paid for before.
+    if (mAnnounced) return popup->SetActive(isInLobby);
+    bool isCovered = AppManager::I().GetActiveUICount() > 0 || AppLinks::IsTimePackageShown();
+    if (isInLobby && !isCovered && !billingViews.empty()) AnnounceNext();
 }
 
-void TimePackageViewPopup::Dequeue() {
-    // Also hidden between two offers, so that each one appears with the opening animation.
-    popup->SetActive(false);
-    mAnnounced = nullptr;
-    std::erase_if(billingViews, [](auto& offer) { return !OpenOffers::IsLive(*offer); });
-    if (billingViews.empty()) return;
-
-    mAnnounced = billingViews.front();
+void TimePackageViewPopup::AnnounceNext() {
+    auto offer = billingViews.front();
     billingViews.pop_front();
+    if (!OpenOffers::IsLive(*offer)) return;
+    mAnnounced = offer;
     mPurchases = Purchases();
     popup->SetActive(true);
     slot->SetInfo(mAnnounced);
     SoundManager::I().PlaySFXOneShot(SOUND::inapp_billing);
+}
+
+void TimePackageViewPopup::CloseUI() {
+    mAnnounced = nullptr;
+    popup->SetActive(false);
+}
+
+void TimePackageViewPopup::Refresh() {
+    if (!mAnnounced || !UserDataManager::I().userInfo) return;
+    OpenOffers::IsLive(*mAnnounced) && Purchases() <= mPurchases ? slot->SetInfo(mAnnounced) : CloseUI();
 }
 
 int TimePackageViewPopup::Purchases() const {
