@@ -53,6 +53,19 @@ TEST_F(UIManagerTest, TheBackKeyClosesTheUppermostScreen) {
     EXPECT_EQ(App().GetActiveUICount(), 0);
 }
 
+TEST_F(UIManagerTest, TheBackKeyLeavesAScreenAloneThatOpenedBehindAnother) {
+    UIBase* reward = Open("A", UIRootLayer::Top);
+    UIBase* notices = Open("B");
+    Back();
+    EXPECT_FALSE(reward->IsActive());
+    EXPECT_TRUE(notices->IsActive());
+
+    App().OpenMsgBox("확인");
+    Open("A", UIRootLayer::Top);
+    Back();
+    EXPECT_EQ(App().GetActiveUICount(), 2) << "the message was in front";
+}
+
 TEST_F(UIManagerTest, KeepsScreensAndMovesThemToTheLayerThatIsAskedFor) {
     UIBase* a = Open("A");
     UIBase* b = Open("B");

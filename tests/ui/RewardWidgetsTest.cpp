@@ -89,6 +89,15 @@ TEST_F(RewardWidgets, AResultWithAnAdvertisementLeftIgnoresTheBackKey) {
 }
 
 TEST_F(RewardWidgets, AStepIsClaimedOnlyWhileItIsClaimable) {
+TEST_F(RewardWidgets, AShortcutLeavesEvenTheOfferOfAnAdvertisement) {
+    Start();
+    NetLinks::ShowRewardResultPopup(Haul(), eAdRewardType::expedition_reward, 0);
+    ASSERT_FALSE(Top()->isPossibleBackBtnEvent);
+    ContentsManager::MoveContents(eLimitContentsType::inventory);
+    EXPECT_EQ(TopName(), "InventoryPopup");
+    EXPECT_EQ(AppManager::I().GetActiveUICount(), 1);
+}
+
     Start();
     auto* slot = Show(R"(<StepRewardSlot name="step"/>)").Get<StepRewardSlot>();
     for (auto state : {StepState::Claimable, StepState::Ahead, StepState::Locked, StepState::Claimed}) {

@@ -1,6 +1,7 @@
 #include "game/core/ui/UIManager.h"
 
 #include "engine/device/Log.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Transition.h"
 #include "game/core/assets/MonoPoolMgr.h"
 #include "game/core/assets/ResourceMgr.h"
@@ -100,8 +101,16 @@ bool UIManager::CloseUI(const std::string& path) {
     return ui != nullptr;
 }
 
+// The uppermost screen is not always the last one opened: the notices of a new day open behind a reward that is shown.
 void UIManager::CloseUILast() {
-    UIBase* top = GetLastOpenedUI();
+    auto layer = [](const UIBase& ui) {
+        auto* canvas = ui.Host().GetAbove<Canvas>();
+        return canvas ? canvas->order : 0;
+    };
+    UIBase* top = nullptr;
+    for (auto& ui : mLstOpenUIStack) {
+        if (ui && (!top || layer(*ui) >= layer(*top))) top = ui.Get();
+    }
     if (top && top->isPossibleBackBtnEvent) top->CloseUI();
 }
 

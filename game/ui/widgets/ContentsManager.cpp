@@ -66,8 +66,14 @@ struct Screen {
     std::string Path() const { return fmt::format("01_Contents/UI/{}/RES/Bundle/{}", folder, name); }
 };
 
-void Open(const Screen& screen, int shortCut) {
+// A reward popup that offers an advertisement is only closed by its path. Who leaves from there declines the offer.
+void LeaveAllScreens() {
+    AppManager::I().CloseUI("01_Contents/UI/Reward/RES/Bundle/RewardResultPopup");
     AppManager::I().CloseAllUI();
+}
+
+void Open(const Screen& screen, int shortCut) {
+    LeaveAllScreens();
     UIBase* opened = AppManager::I().OpenUI(screen.Path());
     if (opened && shortCut != -1) opened->Call("Shortcut", std::to_string(shortCut));
 }
@@ -84,13 +90,13 @@ void ChooseStage(const Screen& screen, int) {
 }
 
 void OpenChat(const Screen&, int) {
-    AppManager::I().CloseAllUI();
+    LeaveAllScreens();
     GlobalEvent::ShowChatPopup();
 }
 
 // The server's reply opens the clan's screen, or the search for a clan if the player has none.
 void OpenClan(const Screen&, int shortCut) {
-    AppManager::I().CloseAllUI();
+    LeaveAllScreens();
     Network::OpenOwnClan(std::max(shortCut, 0));
 }
 
