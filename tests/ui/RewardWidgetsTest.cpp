@@ -6,6 +6,7 @@
 #include "game/tables/AdTables.h"
 #include "game/tables/BoxTables.h"
 #include "game/tables/CollectionTables.h"
+#include "game/tables/ContentTables.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/IconTables.h"
@@ -88,7 +89,6 @@ TEST_F(RewardWidgets, AResultWithAnAdvertisementLeftIgnoresTheBackKey) {
     EXPECT_EQ(Top(), nullptr);
 }
 
-TEST_F(RewardWidgets, AStepIsClaimedOnlyWhileItIsClaimable) {
 TEST_F(RewardWidgets, AShortcutLeavesEvenTheOfferOfAnAdvertisement) {
     Start();
     NetLinks::ShowRewardResultPopup(Haul(), eAdRewardType::expedition_reward, 0);
@@ -98,6 +98,7 @@ TEST_F(RewardWidgets, AShortcutLeavesEvenTheOfferOfAnAdvertisement) {
     EXPECT_EQ(AppManager::I().GetActiveUICount(), 1);
 }
 
+TEST_F(RewardWidgets, AStepIsClaimedOnlyWhileItIsClaimable) {
     Start();
     auto* slot = Show(R"(<StepRewardSlot name="step"/>)").Get<StepRewardSlot>();
     for (auto state : {StepState::Claimable, StepState::Ahead, StepState::Locked, StepState::Claimed}) {
@@ -311,6 +312,29 @@ TEST_F(RewardWidgets, AShortageOffersTheShortcutsThatLeadSomewhereAndTakesOneToI
     EXPECT_EQ(AppManager::I().GetActiveUICount(), 1);
     EXPECT_TRUE(Top()->Host().GetAllBelow<Toggle>().at(1)->on);
     EXPECT_FALSE(Top()->Host().GetAllBelow<Toggle>().at(0)->on);
+}
+
+TEST_F(RewardWidgets, TheSourcesOfAResourceIncludeItsShortcuts) {
+    using Contents = eLimitContentsType;
+    Start();
+    // What each day or each fight pays is in no table of rewards.
+    for (auto& mode : TableMgr::GetAllList<tc_content>()) {
+        if (mode->SWEEP_COST_TYPE == eSubTypeResource::none) continue;
+        EXPECT_FALSE(TableMgr::GetList<tc_resource_shortcut>(mode->SWEEP_COST_TYPE).empty()) << int(mode->TYPE);
+    }
+    UILinks::ShowGetContents(int(resource), int(eSubTypeResource::ticket_pvp));
+    Behold("sources-ticket");
+    EXPECT_THAT(Texts(), AllOf(Contains("매일 자정에 충전"), Not(Contains(HasSubstr("얻을 수 있는 곳이 없습니다")))));
+    EXPECT_FALSE(Hand::Find("obj_move")) << "there is nowhere to go";
+
+    TableMgr::Put<tc_get_item_contents>({{resource, int(gold), {int(Contents::quest)}}});
+    TableMgr::Put<tc_resource_shortcut>(
+        {{gold, Contents::quest, -1, "again"}, {gold, Contents::expedition, -1, "away"}});
+    UILinks::ShowGetContents(int(resource), int(gold));
+    Wait(0.4);
+    EXPECT_THAT(Texts(), AllOf(Contains("퀘스트"), Contains("away"), Not(Contains("again"))));
+    EXPECT_TRUE(Tap("source_expedition/obj_move"));
+    EXPECT_EQ(TopName(), "ExpeditionPopup");
 }
 
 }  // namespace

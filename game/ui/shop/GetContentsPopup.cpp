@@ -2,6 +2,7 @@
 #include "game/core/ui/UILinks.h"
 #include "game/tables/ItemSources.h"
 #include "game/tables/QuestTables.h"
+#include "game/tables/ResourceTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/TableMgr.h"
 #include "game/ui/shop/ShopCards.h"
@@ -12,41 +13,50 @@
 #include "game/userdata/client/UserState.h"
 #include "game/util/Extensions.h"
 
-// A content where the item can be earned, with a button that leads there or the condition that opens it.
+struct ItemSource {
+    eLimitContentsType contents{};
+    std::string name;
+    // Whether a button leads there, and to which tab or entry.
+    bool isLink = false;
+    int shortcut = -1;
+};
+
+// Where the item can be earned, with a button that leads there or the condition that opens it.
 class GetContentsSlot : public Component {
     COMPONENT(GetContentsSlot, txt_contentsName, img_lock, txt_lock, obj_move)
     ACTIONS(GetContentsSlot, OnClickLinkContents)
 
 public:
-    void SetInfo(const Shared<const tc_unlock>& row);
+    void SetInfo(const ItemSource& info);
     void OnClickLinkContents();
 
 private:
     Ref<Text> txt_contentsName, txt_lock;
     Ref<Object> img_lock, obj_move;
-    eLimitContentsType contentsType{};
+    ItemSource source;
 };
 
-LIST_ADAPTER(GetContentsSlotListAdapter, Shared<const tc_unlock>, GetContentsSlot);
+LIST_ADAPTER(GetContentsSlotListAdapter, ItemSource, GetContentsSlot);
 
-void GetContentsSlot::SetInfo(const Shared<const tc_unlock>& row) {
-    contentsType = row->CONTENTS_TYPE;
-    Host().name = fmt::format("source_{}", NameOf(contentsType));
-    bool isOpen = ContentsManager::CheckContentsOpen(contentsType);
-    txt_contentsName->text = row->NAME;
+void GetContentsSlot::SetInfo(const ItemSource& info) {
+    source = info;
+    Host().name = fmt::format("source_{}", NameOf(source.contents));
+    bool isOpen = ContentsManager::CheckContentsOpen(source.contents);
+    txt_contentsName->text = source.name;
     img_lock->SetActive(!isOpen);
-    if (!isOpen) txt_lock->text = ContentsManager::ShowContentsLockMsg(contentsType);
-    obj_move->SetActive(isOpen && ContentsManager::HaveMoveContents(contentsType));
+    if (!isOpen) txt_lock->text = ContentsManager::ShowContentsLockMsg(source.contents);
+    obj_move->SetActive(isOpen && source.isLink);
 }
 
 void GetContentsSlot::OnClickLinkContents() {
-    if (ContentsManager::CheckContentsOpen(contentsType)) return ContentsManager::MoveContents(contentsType);
-    std::string condition = ContentsManager::ShowContentsLockMsg(contentsType);
+    if (ContentsManager::CheckContentsOpen(source.contents))
+        return ContentsManager::MoveContents(source.contents, source.shortcut);
+    std::string condition = ContentsManager::ShowContentsLockMsg(source.contents);
     if (!condition.empty()) AppManager::I().OpenGlobalFlowUI(condition, 0.5f);
 }
 
 // Lists the contents where an item can be earned and, beside them, the limited packages that contain it and can still
-// be bought. Contents without a name in tc_unlock are left out.
+// be bought.
 class GetContentsPopup : public UIBase {
     COMPONENT(GetContentsPopup, rewardSlot, txt_name, getContentsSlotListAdapter, txt_not_have_get_contents,
               obj_package, packageSlotGridAdapter, tsf_top_area, default_top_area_width, wide_top_area_width)
@@ -76,20 +86,35 @@ private:
     std::vector<std::string> mProductIds;
 };
 
+// The contents whose rewards hold the item, without those that have no name in tc_unlock. Then, for a resource, those that
+// only its shortcuts name: no table of rewards says, for example, that tickets are paid each day.
+static std::vector<ItemSource> SourcesOf(eRewardMainType main_type, int sub_type) {
+    std::vector<ItemSource> sources;
+    if (auto row = TableMgr::Get<tc_get_item_contents>(main_type, sub_type)) {
+        for (int contents : row->GET_CONTENTS) {
+            auto type = eLimitContentsType(contents);
+            if (auto content = TableMgr::Get<tc_unlock>(type))
+                sources.push_back({type, content->NAME, ContentsManager::HaveMoveContents(type)});
+        }
+    }
+    if (main_type != eRewardMainType::resource) return sources;
+    for (auto& row : TableMgr::GetList<tc_resource_shortcut>(eSubTypeResource(sub_type))) {
+        auto type = row->LIMIT_CONTENT_TYPE;
+        if (!Exists(sources, [&](auto& source) { return source.contents == type; }))
+            sources.push_back({type, row->NAME, ContentsManager::CanMoveContents(type), row->SHORTCUT});
+    }
+    return sources;
+}
+
 void GetContentsPopup::SetGetContentsInfo(eRewardMainType main_type, int sub_type) {
     Reward thing{main_type, sub_type};
     rewardSlot->SetInfo(thing);
     txt_name->text = thing.Name();
-    std::vector<Shared<const tc_unlock>> sources;
-    mProductIds.clear();
-    if (auto row = TableMgr::Get<tc_get_item_contents>(main_type, sub_type)) {
-        mProductIds = row->GET_PIDS;
-        for (int contents : row->GET_CONTENTS) {
-            if (auto source = TableMgr::Get<tc_unlock>(eLimitContentsType(contents))) sources.push_back(source);
-        }
-    }
+    auto row = TableMgr::Get<tc_get_item_contents>(main_type, sub_type);
+    mProductIds = row ? row->GET_PIDS : std::vector<std::string>();
+    auto sources = SourcesOf(main_type, sub_type);
     txt_not_have_get_contents->SetActive(sources.empty());
-    getContentsSlotListAdapter->SetItems(sources);
+    getContentsSlotListAdapter->SetItems(std::move(sources));
     getContentsSlotListAdapter->ScrollToItem(0);
     RefreshShopBilling();
     packageSlotGridAdapter->ScrollToItem(0);
