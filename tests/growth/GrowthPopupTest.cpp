@@ -31,7 +31,14 @@ protected:
         auto pictures = Shown(name)->GetAllBelow<Image>();
         return std::ranges::any_of(pictures, [](Image* image) { return image->Host().name == "obj_pipmark"; });
     }
-    void Answer(bool yes) { Press(yes ? "mBtn1" : "mBtn2"); }
+    // The back key means no.
+    void Answer(bool yes) {
+        ASSERT_TRUE(CanTouch("mBtn1"));
+        if (yes) return Press("mBtn1");
+        Hand::Back();
+        Wait(0.4);
+        EXPECT_FALSE(Shown("mBtn1"));
+    }
 
     int Trained(ePlayerType hero) { return HeldOrNew<PlayerEnchantInfo>(User(), hero)->lv; }
     int StatLevel(int tid) { return HeldOrNew<UserStatInfo>(User(), tid)->lv; }

@@ -294,8 +294,9 @@ TEST_F(StoryTest, ItComesAgainUntilTheServerKnows) {
     ASSERT_TRUE(Shows("btn_story", 1)) << "without the synopsis";
     Wait(1.2);
     Hand::Back();
-    ASSERT_TRUE(Tap("mBtn2"));
-    ASSERT_TRUE(Tap("btn_skip"));
+    ASSERT_TRUE(Until("mBtn1"));
+    Hand::Back();
+    ASSERT_TRUE(Tap("btn_skip")) << "the back key closes the question";
     ASSERT_TRUE(Tap("mBtn1"));
     Follow({"btn_main_quest_reward"});
     EXPECT_EQ(server.Count(EndScenarioReq::path), 1);

@@ -110,7 +110,7 @@ public:
     // Shows an error that only its button can close; the button then calls `way`. If several callers report the same
     // error, it is shown once and all their callbacks are called.
     MsgHandle OfferWayOn(const std::string& desc, const std::string& btnLabel, Callback<> way);
-    // Waits for the player's choice; true for the first button. False at once while the same question is open.
+    // Waits for an answer by a button: true for the first one. False at once while the same question is open.
     Task<bool> Confirm(std::string desc, std::string yes = "확인", std::string no = "취소");
 
     // Takes the buttons away from the message that is shown.

@@ -51,7 +51,7 @@ class UserStatLevelUpInfoPopup : public Component {
 
 public:
     void OnClickLevelUp();
-    void OnClickReset() { shown.Run(AskToReset()); }
+    void OnClickReset();
     void OnClickStatPoint() { Refuse("스탯 포인트는 레벨업 시 획득할 수 있습니다."); }
 
 private:
@@ -60,7 +60,6 @@ private:
     void Refresh();
     void ShowExperience();
     Task<> FxLevelUp();
-    Task<> AskToReset();
 
     Ref<RollingNumber> txt_user_lv;
     Ref<ProgressBar> img_exp_gauge;
@@ -186,14 +185,15 @@ Task<> UserStatLevelUpInfoPopup::FxLevelUp() {
     fxUserLevelUp->SetActive(false);
 }
 
-Task<> UserStatLevelUpInfoPopup::AskToReset() {
+void UserStatLevelUpInfoPopup::OnClickReset() {
     using enum eSubTypeResource;
     if (std::ranges::none_of(User().userStatInfos, [](auto& stat) { return stat->lv > 0; }))
-        co_return Refuse(LocalizeHelper::Format("사용한 {0}가 없습니다.", GetResourceName(stat_point)));
+        return Refuse(LocalizeHelper::Format("사용한 {0}가 없습니다.", GetResourceName(stat_point)));
     int price = tc_const::Value("user_stat_level_reset_cost");
     auto question =
         LocalizeHelper::Format("스탯 포인트를 초기화 하시겠습니까?<br>{0}",
                                LocalizeHelper::Format("{0} {1}개가 소모됩니다.", GetResourceName(diamond), price));
-    if (!co_await AppManager::I().Confirm(question, "예", "아니오")) co_return;
-    if (!IsNotEnoughResource(diamond, price)) Network::SendResetUserStatLevel();
+    AskFirst(question, {shown, [price] {
+                            if (!IsNotEnoughResource(diamond, price)) Network::SendResetUserStatLevel();
+                        }});
 }

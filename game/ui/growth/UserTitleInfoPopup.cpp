@@ -62,8 +62,8 @@ class UserTitleInfoPopup : public Component {
 
 public:
     void OnClickStatLock(int tid);
-    void OnClickRandStat() { shown.Run(RollByHand()); }
-    void OnClickAutoRandStat() { shown.Run(AskToRollOn()); }
+    void OnClickRandStat();
+    void OnClickAutoRandStat();
     void OnClilckStop();
     void OnClickAutoSetting() { titleStatOptionPopup->SetActive(!titleStatOptionPopup->IsActive()); }
     void OnClickTitleStatInfo() { AppManager::I().OpenUITop("01_Contents/UI/Growth/RES/Bundle/TitleStatInfoPopup"); }
@@ -78,8 +78,6 @@ private:
     bool IsWaiting() const { return presets->IsWaiting() || (mCall && !mCall->IsOver()); }
     Network::Sent<RandomTitleStatRes> Roll();
     void ShowSlotEffect();
-    Task<> RollByHand();
-    Task<> AskToRollOn();
     Task<> RandStat();
 
     Ref<PresetBar> presets;
@@ -290,21 +288,20 @@ void UserTitleInfoPopup::ShowSlotEffect() {
     }
 }
 
-Task<> UserTitleInfoPopup::RollByHand() {
-    if (IsWaiting() || !CheckRoll()) co_return;
-    if (WouldRollAway([](const tc_title_stat_option& option) { return option.TIER >= 5; })) {
-        const char* question = "5티어 이상의 옵션이 포함되어 있습니다.<br>옵션을 재설정 하시겠습니까?";
-        if (!co_await AppManager::I().Confirm(question, "예", "아니오")) co_return;
-    }
-    Roll();
+void UserTitleInfoPopup::OnClickRandStat() {
+    if (IsWaiting() || !CheckRoll()) return;
+    if (!WouldRollAway([](const tc_title_stat_option& option) { return option.TIER >= 5; })) return void(Roll());
+    AskFirst("5티어 이상의 옵션이 포함되어 있습니다.<br>옵션을 재설정 하시겠습니까?", {shown, [this] { Roll(); }});
 }
 
-Task<> UserTitleInfoPopup::AskToRollOn() {
-    if (playAuto || !CheckRoll()) co_return;
-    if (!co_await AppManager::I().Confirm("자동으로 스탯을 재설정하시겠습니까?", "예", "아니오")) co_return;
-    playAuto = true;
-    Refresh();
-    mAuto.Run(RandStat());
+void UserTitleInfoPopup::OnClickAutoRandStat() {
+    if (playAuto || !CheckRoll()) return;
+    auto rollOn = [this] {
+        playAuto = true;
+        Refresh();
+        mAuto.Run(RandStat());
+    };
+    AskFirst("자동으로 스탯을 재설정하시겠습니까?", {shown, rollOn});
 }
 
 // Checks the stats before each roll, also before the first, and waits for each reply. So a goal that has been reached

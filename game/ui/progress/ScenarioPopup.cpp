@@ -1,9 +1,8 @@
 #include "game/ui/progress/ScenarioPopup.h"
 
-#include "game/core/app/AppManager.h"
-#include "game/core/ui/LocalizeHelper.h"
 #include "game/net/HeroCalls.h"
 #include "game/tables/TableMgr.h"
+#include "game/ui/widgets/Refuse.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
 void ScenarioPopup::Play(int step) {
@@ -42,10 +41,8 @@ void ScenarioPopup::OnClickNext() {
     EndScenario();
 }
 
-Task<> ScenarioPopup::AskToSkip() {
-    bool skips = co_await AppManager::I().Confirm(LocalizeHelper::GetText("시나리오를 건너뛰겠습니까?"),
-                                                  LocalizeHelper::GetText("예"), LocalizeHelper::GetText("아니오"));
-    if (skips) EndScenario();
+void ScenarioPopup::OnClickSkip() {
+    AskFirst("시나리오를 건너뛰겠습니까?", {shown, [this] { EndScenario(); }});
 }
 
 void ScenarioPopup::EndScenario() {

@@ -17,7 +17,7 @@ public:
     static void Play(int step);
 
     void OnClickNext();
-    void OnClickSkip() { shown.Run(AskToSkip()); }
+    void OnClickSkip();
     // The back key.
     void CloseUI() override {
         if (obj_next->IsActive()) OnClickSkip();
@@ -26,7 +26,6 @@ public:
 private:
     void SetInfo(const tc_scenario_script& tc);
     Task<> Reveal();
-    Task<> AskToSkip();
     void EndScenario();
 
     Ref<Object> obj_script, obj_next;
