@@ -4,6 +4,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/UIBase.h"
+#include "game/core/ui/UICommonMethod.h"
 #include "game/net/NetLinks.h"
 #include "game/records/calls/CollectionCalls.h"
 #include "game/records/calls/StageCalls.h"
@@ -133,7 +134,11 @@ TEST_F(ModeScreensTest, TheLastTicketSweptGivesWayToAdvertisementsUntilTheyAreUs
     EXPECT_THAT(After("btn_sweep"), HasSubstr("최초 클리어시 소탕이 가능합니다."));
 
     SetCleared(JJMedicineStage, 3);
+    EXPECT_EQ(TextOf("btn_sweep"), "3단계 소탕");
+    EXPECT_EQ(TextOf("text_cur_stage"), "1단계") << "the card stays where the player has turned it";
     Press("btn_sweep");
+    EXPECT_EQ(TextOf("rewards"),
+              UICommonMethod::GetResourceUnit(TableMgr::Get<tc_jj_medicine_stage>(3)->REWARD_VALUE[0]));
     Press("btn_ok");
     EXPECT_EQ(Have(ruzaz_stone), TableMgr::Get<tc_jj_medicine_stage>(3)->REWARD_VALUE[0]);
     Press("obj_close");
@@ -202,6 +207,14 @@ TEST_F(ModeScreensTest, EveryCardFits) {
                       PuzzleStage, LimitDungeonZoffle}) {
         LookAt(fmt::format("modes_{}", int(type)), [&]() -> Object& { return OpenAt(type); });
     }
+    Set(ticket_content_type5, 50);
+    SetCleared(SpacePoliceStage, 25);
+    LookAt("sweep", [&]() -> Object& {
+        OpenAt(SpacePoliceStage);
+        Press("btn_sweep");
+        for (int i = 0; i < 5; ++i) Press("btn_plus");
+        return *Shown("UseItemPopup");
+    });
 }
 
 TEST_F(ModeScreensTest, EveryResultFits) {

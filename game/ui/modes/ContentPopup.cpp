@@ -102,6 +102,7 @@ private:
     void ShowMode();
     void ShowLevel();
     void ShowButtons();
+    std::string SweepLabel() const;
     std::string EnterLabel() const;
     void TurnTo(int level);
     // Returns false after telling the player the reason.
@@ -128,7 +129,8 @@ private:
     Ref<ContentPreset> preset;
     Ref<Toggle> auto_try;
     Ref<ResourceSlot> costSlot;
-    Ref<Object> obj_sweep, obj_weekly;
+    Ref<Button> obj_sweep;
+    Ref<Object> obj_weekly;
     Ref<AdButton> obj_ads;
     Ref<Text> text_enter;
 
@@ -197,8 +199,16 @@ void ContentSlot::ShowButtons() {
     obj_ads->SetActive(offersAd);
     obj_ads->SetInteractable(obj_ads->SetOffer(tcContent->SweepAd(), IsLimitDungeon(Type()) ? int(Type()) : 0));
     obj_sweep->SetActive(takesTickets && !offersAd);
+    obj_sweep->SetText(SweepLabel());
+    obj_ads->SetText(SweepLabel());
     obj_weekly->SetActive(Type() == GameCenterStage);
     text_enter->text = EnterLabel();
+}
+
+// A sweep pays the highest level that the player has cleared, and he enters the next one.
+std::string ContentSlot::SweepLabel() const {
+    int level = GetClearedLevel(Type());
+    return level > 0 ? LocalizeHelper::Format("{0}단계 소탕", level) : "소탕";
 }
 
 std::string ContentSlot::EnterLabel() const {

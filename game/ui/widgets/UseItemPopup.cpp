@@ -2,11 +2,14 @@
 
 #include "engine/math/BigInteger.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UILinks.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/ContentTables.h"
+#include "game/tables/ModeTables.h"
 #include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
 void UseItemPopup::SetInfo(eContentType type) {
@@ -16,7 +19,16 @@ void UseItemPopup::SetInfo(eContentType type) {
     auto limit = TableMgr::Get<tc_const>("max_content_sweep", 0);
     BigInteger most = std::min(ResourceInfoExtension::GetAmount(ticket), BigInteger(limit ? limit->VALUE : 100));
     img_icon->sprite = ResourceInfoExtension::GetResourceSprite(ticket);
-    gauge->SetItemGauge(most.ToInt64(), 1, 1, false, "", {});
+    gauge->SetItemGauge(most.ToInt64(), 1, 1, false, "", {this, &UseItemPopup::ShowRewards});
+}
+
+void UseItemPopup::ShowRewards() {
+    int level = ContentInfoExtension::GetClearedLevel(mContentType);
+    txt_level->text = LocalizeHelper::Format("{0}단계", level);
+    auto row = ModeLevel::Find(mContentType, level);
+    auto paid = row ? RewardsToShow(row->rewards) : std::vector<Reward>();
+    for (auto& reward : paid) reward.amount *= gauge->GetCurrentValue();
+    rewards->SetItems(paid);
 }
 
 void UseItemPopup::OnClickOk() {

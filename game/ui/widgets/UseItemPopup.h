@@ -1,12 +1,14 @@
-// Asks how many tickets to spend on the rewards of a content mode that the player has beaten.
+// Asks how many tickets to spend on a content mode, and shows what that pays: the rewards of the highest level that the
+// player has cleared.
 #pragma once
 
 #include "game/core/ui/ItemGauge.h"
 #include "game/core/ui/UIBase.h"
+#include "game/ui/widgets/RewardSlot.h"
 #include "game/util/Enums.h"
 
 class UseItemPopup : public UIBase {
-    COMPONENT(UseItemPopup, img_icon, gauge)
+    COMPONENT(UseItemPopup, txt_level, rewards, img_icon, gauge)
     ACTIONS(UseItemPopup, OnClickOk)
 
 public:
@@ -16,6 +18,10 @@ public:
     void OnClickOk();
 
 private:
+    void ShowRewards();
+
+    Ref<Text> txt_level;
+    Ref<RewardRow> rewards;
     Ref<Image> img_icon;
     Ref<ItemGauge> gauge;
     eContentType mContentType{};
