@@ -233,6 +233,7 @@ TEST_F(WaveStageTest, AnExitFromThePuzzleWaitsForTheLevelAndGivesWayToTheReportO
         ASSERT_TRUE(WaveIsOut(8));
         int returns = server.Count(BasicStageEnterReq::path);
         GlobalEvent::ExitContent();
+        EXPECT_EQ(TextOf("GlobalFlowPopup"), "이번 단계가 끝나면 모험으로 돌아갑니다.");
         EXPECT_FALSE(ComesBack(1));
         ASSERT_TRUE(SlayUntilOver() && ComesBack());
         EXPECT_EQ(Cleared(PuzzleStage), level);

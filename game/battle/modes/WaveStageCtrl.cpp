@@ -6,6 +6,7 @@
 #include "engine/math/Random.h"
 #include "game/battle/scene/ContentMode.h"
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/core/app/AppManager.h"
 #include "game/core/app/GaugeType.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/net/ClanCalls.h"
@@ -216,7 +217,9 @@ private:
     // usual.
     void ExitContent() override {
         mExit = true;
-        if (!IsWaitingForBeaten()) WaveStageCtrl::ExitContent();
+        if (!IsWaitingForBeaten()) return WaveStageCtrl::ExitContent();
+        constexpr float secondsToRead = 2;
+        AppManager::I().OpenGlobalFlowUI("이번 단계가 끝나면 모험으로 돌아갑니다.", secondsToRead);
     }
 
     Task<bool> Failed() override {
