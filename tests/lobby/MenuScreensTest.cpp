@@ -87,6 +87,13 @@ TEST_F(MenuScreens, ANoticeIsReadOnceAndAPresentClaimedOnce) {
     EXPECT_FALSE(IsLit(ePipmarkType::ingame_notice_all));
 }
 
+TEST_F(MenuScreens, OpenNoticesFollowTheNewDay) {
+    OpenScreen(notices);
+    int asked = server.Count(InGameNoticeInfoReq::path);
+    Pass(std::chrono::hours(13));
+    EXPECT_EQ(server.Count(InGameNoticeInfoReq::path), asked + 1);
+}
+
 TEST_F(MenuScreens, AScreenWhoseRequestFailsCloses) {
     for (auto [path, call] :
          {std::pair(notices, InGameNoticeInfoReq::path), {attendance, GetAttendanceInfoReq::path}}) {

@@ -14,19 +14,6 @@ protected:
         GlobalEvent::CallBuyProductEvent.Add(mScope, Network::GetFreeProduct);
     }
 
-    // Lets time pass on both sides. The client asks for a new day by itself.
-    void Pass(std::chrono::seconds time) {
-        int64_t serverTime = 0;
-        server.With([&](Realm& realm) {
-            realm.operation.clockAhead += time.count();
-            serverTime = realm.Now();
-        });
-        TimeManager::I().Correct(serverTime);
-        for (int i = 0; i < 3; ++i) {
-            Wait(0.6);
-            Settle();
-        }
-    }
     void ClearStage(int stage) {
         Change([=](Caller& caller) { caller.user.userStageInfo.clear_stage_id = stage; });
     }

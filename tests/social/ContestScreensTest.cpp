@@ -155,6 +155,26 @@ TEST_F(Contests, TheWarCrysGaugeRisesToTheLevelThatWasBought) {
     EXPECT_TRUE(Shown("obj_clear"));
 }
 
+TEST_F(Contests, TheOpenArenaAndSeasonTurnToTheNewWeek) {
+    constexpr auto untilMonday = std::chrono::seconds(week - day / 2 + 60);
+    WinInArena();
+    OpenArena();
+    Press("tab_rank_reward");
+    EXPECT_FALSE(Shown("obj_rank_pipmark"));
+    GrowthScreenFixture::Pass(untilMonday);
+    EXPECT_TRUE(Shown("obj_rank_pipmark"));
+    std::string rank = TextOf("myRankingSlot");
+    EXPECT_THAT(rank, HasSubstr(User().nick));
+    EXPECT_GT(Claim("btn_reward"), 0);
+
+    Pass(day / 2);
+    FightSeasonBoss(1234);
+    Open(season);
+    GrowthScreenFixture::Pass(untilMonday);
+    EXPECT_TRUE(IsUsable("btn_enter"));
+    EXPECT_THAT(TextOf("myRankingSlot"), HasSubstr("순위 밖"));
+}
+
 // ---- The season ----
 
 TEST_F(Contests, TheOwnRowOfTheSeasonIsUnrankedUntilHeHasFoughtInThisRound) {

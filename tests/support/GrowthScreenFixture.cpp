@@ -2,6 +2,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Hand.h"
+#include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/Login.h"
 #include "game/records/calls/AccountCalls.h"
@@ -85,6 +86,19 @@ void GrowthScreenFixture::OwnEverything() {
                           puzzle_piece_stone})
             caller.SetResource(type, 98'765'432);
     });
+}
+
+void GrowthScreenFixture::Pass(std::chrono::seconds time) {
+    int64_t serverTime = 0;
+    server.With([&](Realm& realm) {
+        realm.operation.clockAhead += time.count();
+        serverTime = realm.Now();
+    });
+    TimeManager::I().Correct(serverTime);
+    for (int i = 0; i < 3; ++i) {
+        Wait(0.6);
+        Settle();
+    }
 }
 
 // ---- The hand ----

@@ -27,6 +27,9 @@ protected:
     // Copies of every hero, butler, piece of gear, ornament, accessory and puzzle piece, and plenty of all that levels them.
     void OwnEverything();
 
+    // Lets time pass on both sides. The client asks for a new day by itself.
+    void Pass(std::chrono::seconds time);
+
     // ---- The hand: each waits for the server's answers, and fails the test where it can't touch ----
 
     Object& Open(const std::string& path);  // the path of its template below content/

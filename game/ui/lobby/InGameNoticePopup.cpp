@@ -1,4 +1,5 @@
 #include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
 #include "game/core/app/GlobalFunces.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
@@ -129,8 +130,8 @@ void InGameNoticeSlot::SetInfo(const Shared<InGameNoticeInfo>& info) {
 
 // ---- The list ----
 
-// Announcements by the operators in two tabs, the newest first. It loads them whenever it is shown, and closes if that
-// fails.
+// Announcements by the operators in two tabs, the newest first. It loads them whenever it is shown and on each new day,
+// and closes if that fails.
 class InGameNoticePopup : public UIBase {
     COMPONENT(InGameNoticePopup, scrollView, obj_empty)
     ACTIONS(InGameNoticePopup, OnChangeCategory)
@@ -156,6 +157,7 @@ void InGameNoticePopup::OnShow() {
     noticeInfos.reset();
     OnChangeCategory(0);
     UserState::Changed.Add(shown, [this] { RefreshList(); });
+    GlobalEvent::MidnightRefreshCallback.Add(shown, [this] { shown.Run(Load(this)); });
     shown.Run(Load(this));
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/core/app/GlobalEvent.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/PaidFight.h"
 #include "game/tables/ArenaTables.h"
@@ -42,6 +43,12 @@ void PvpPopup::OnShow() {
     }
     preset->SetInfo(eContentType::PvpStage);
     UserState::Changed.Add(shown, [this] { Refresh(); });
+    GlobalEvent::MidnightRefreshCallback.Add(shown, [this] { Load(); });
+}
+
+void PvpPopup::Load() {
+    auto standings = Network::SendGetPvpInfo();
+    standings.Then({shown, [this, standings] { SetInfo(*standings); }});
 }
 
 void PvpPopup::SetInfo(const GetPvpInfoRes& standings) {
@@ -120,7 +127,9 @@ class PvpRankViewer : public Component {
     COMPONENT(PvpRankViewer, isTop100, board)
 
 private:
-    void OnShow() override { board->Ask(Network::SendGetPvpRankInfo(isTop100)); }
+    void OnShow() override {
+        board->Ask([isTop100 = isTop100] { return Network::SendGetPvpRankInfo(isTop100); });
+    }
 
     bool isTop100 = false;
     Ref<RankingBoard> board;
@@ -170,6 +179,7 @@ public:
 private:
     void OnShow() override;
     void Refresh();
+    void LoadOwnRank();
 
     Ref<MilestoneList> tierRewardListAdapter;
     Ref<RankingSlot> myRankingSlot;
@@ -180,7 +190,11 @@ void PvpTierRewardPopup::OnShow() {
     Refresh();
     UserState::Changed.Add(shown, [this] { Refresh(); });
     tierRewardListAdapter->ScrollToItem(0);
+    GlobalEvent::MidnightRefreshCallback.Add(shown, [this] { LoadOwnRank(); });
+    LoadOwnRank();
+}
 
+void PvpTierRewardPopup::LoadOwnRank() {
     myRankingSlot->SetActive(false);
     auto ranking = Network::SendGetPvpRankInfo(false);
     ranking.Then({shown, [this, ranking] {

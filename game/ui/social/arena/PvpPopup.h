@@ -1,5 +1,5 @@
 // The arena's lobby: the week's leaders, the player's tickets and the way into a fight, beside tabs for the ranking and
-// the rewards.
+// the rewards. It loads the standings again on each new day, which may have begun another week.
 //
 //     PvpPopup::Open(*reply);   // of Network::SendGetPvpInfo
 #pragma once
@@ -29,6 +29,7 @@ public:
 
 private:
     void OnShow() override;
+    void Load();
     void SetInfo(const GetPvpInfoRes& standings);
     void Refresh();
     void Enter(bool use_dia);

@@ -32,5 +32,5 @@ private:
 void ClanBoards::AskForClans(eClanRankType type, bool prev) {
     members->SetActive(false);
     clans->SetActive(true);
-    clans->Ask<ClanRankingSlot>(Network::SendClanRankList(type, 0, RankingBoard::length, prev));
+    clans->Ask<ClanRankingSlot>([=] { return Network::SendClanRankList(type, 0, RankingBoard::length, prev); });
 }

@@ -13,11 +13,11 @@ public:
 
     // Ranks all clans, with the player's own pinned. `prev` asks for last week.
     void AskForClans(eClanRankType type, bool prev);
-    // Ranks the members that the call answers with, with the player pinned.
-    void AskForMembers(const auto& call) {
+    // Ranks the members that the call of `send` answers with, with the player pinned.
+    void AskForMembers(auto send) {
         clans->SetActive(false);
         members->SetActive(true);
-        members->Ask(call);
+        members->Ask(send);
     }
 
 private:

@@ -111,7 +111,7 @@ void ClanRaidPopup::OnChangeCategory(int index) {
         boards->AskForClans(isLastWeek ? eClanRankType::clan_raid_prev : eClanRankType::clan_raid, false);
     } else {
         boards->AskForMembers(
-            Network::SendClanMemberRankList(isLastWeek ? eRankDateType::prev : eRankDateType::current));
+            [=] { return Network::SendClanMemberRankList(isLastWeek ? eRankDateType::prev : eRankDateType::current); });
     }
 }
 

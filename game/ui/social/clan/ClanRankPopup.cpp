@@ -43,7 +43,7 @@ void ClanRankPopup::OnClickWeek(bool prev) {
             return boards->AskForClans(week_clan_exp, prev);
         case Category::members:
             return boards->AskForMembers(
-                Network::SendMyClanRankList(own, week_clan_exp, 0, RankingBoard::length, prev));
+                [=] { return Network::SendMyClanRankList(own, week_clan_exp, 0, RankingBoard::length, prev); });
         case Category::raid:
             return boards->AskForClans(prev ? clan_raid_prev : clan_raid, prev);
     }

@@ -1,5 +1,18 @@
 #include "game/ui/social/ranking/RankingBoard.h"
 
+#include "game/core/app/GlobalEvent.h"
+
+void RankingBoard::OnShow() {
+    GlobalEvent::MidnightRefreshCallback.Add(shown, [this] {
+        if (mAsk) mAsk();
+    });
+}
+
+void RankingBoard::OnHide() {
+    mAsk = nullptr;
+    EndRequest();
+}
+
 void RankingBoard::Await(const Network::SentCall& call, Callback<> show) {
     scrollView->SetActive(false);
     myRankingSlot->SetActive(false);

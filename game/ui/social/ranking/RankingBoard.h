@@ -2,14 +2,14 @@
 //
 //     <RankingBoard id="board" template="01_Contents/UI/Ranking/RES/Bundle/RankingBoard" grow="1"/>
 //
-//     board->Ask(Network::SendRankListInfo(eRankType::stage, 0, RankingBoard::length));
+//     board->Ask([] { return Network::SendRankListInfo(eRankType::stage, 0, RankingBoard::length); });
 //
 // Rows are players unless `row` names another template, whose class has a `SetInfo` for the reply's entries. A screen
 // that ranks both clans and players has a board for each and shows one of them.
 //
 //     <RankingBoard id="clans" template="01_Contents/UI/Ranking/RES/Bundle/RankingBoard" row="ClanRankingSlot"/>
 //
-//     clans->Ask<ClanRankingSlot>(Network::SendClanRankList(type, 0, RankingBoard::length, false));
+//     clans->Ask<ClanRankingSlot>([=] { return Network::SendClanRankList(type, 0, RankingBoard::length, false); });
 #pragma once
 
 #include "engine/ui/ListView.h"
@@ -38,16 +38,21 @@ public:
 
     // Empties the board and covers the screen until the request ends, then shows the reply's `rankInfos` and
     // `myRankInfo`. The reply is ignored if the board was hidden or asked again meanwhile, so the call should be
-    // `unguarded`. After a failure the board stays blank.
-    template <class Slot = RankingSlot, class Res>
-    void Ask(const Network::Sent<Res>& call) {
-        Await(call, [this, call] {
-            if constexpr (requires { call->myRankInfo; }) {
-                Show<Slot>(call->rankInfos, call->myRankInfo);
-            } else {
-                Show<Slot>(call->rankInfos);
-            }
-        });
+    // `unguarded`. After a failure the board stays blank. While the board is shown, `send` is called again on each new
+    // day, which may have begun another week.
+    template <class Slot = RankingSlot>
+    void Ask(auto send) {
+        mAsk = [this, send] {
+            auto call = send();
+            Await(call, [this, call] {
+                if constexpr (requires { call->myRankInfo; }) {
+                    Show<Slot>(call->rankInfos, call->myRankInfo);
+                } else {
+                    Show<Slot>(call->rankInfos);
+                }
+            });
+        };
+        mAsk();
     }
     // The same for a screen that does more with the reply: `show` runs on success and calls Show.
     void Await(const Network::SentCall& call, Callback<> show);
@@ -62,7 +67,8 @@ public:
     }
 
 private:
-    void OnHide() override { EndRequest(); }
+    void OnShow() override;
+    void OnHide() override;
     void EndRequest() { mRequest.reset(); }
     // Returns the pinned row.
     Object& ShowRows(int count, bool hasOwn, std::function<void(Object& row, int index)> fill);
@@ -72,6 +78,7 @@ private:
     Ref<Object> myRankingSlot, obj_no_rank;
 
     Ref<Object> mOwnRow;
+    std::function<void()> mAsk;
     // The request under way; null while there is none.
     struct Request {
         Mortal life;  // owns the callbacks

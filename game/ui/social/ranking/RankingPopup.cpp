@@ -11,7 +11,8 @@ class RankingPopup : public UIBase {
 public:
     void ToggleOnValueChanged(int index) {
         rankingGroup->SetActive(true);
-        rankingGroup->Ask(Network::SendRankListInfo(rankTypes.at(size_t(index)), 0, RankingBoard::length));
+        auto type = rankTypes.at(size_t(index));
+        rankingGroup->Ask([type] { return Network::SendRankListInfo(type, 0, RankingBoard::length); });
     }
     // Opens the ranking of this eRankType, or the first one if it has no tab.
     void RankingShortcut(int rankType) {

@@ -1,4 +1,5 @@
 #include "game/battle/scene/GameSceneManager.h"
+#include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/PaidFight.h"
@@ -24,7 +25,8 @@ static const UserSeasonRankInfo& Progress() {
 }
 
 // The season: its boss, the player's tier and the entry to a fight, with tabs for the rankings and the rewards. The
-// standings are loaded whenever it is shown, and it stays empty until then.
+// standings are loaded whenever it is shown, and it stays empty until then. They are loaded again on each new day, which
+// may have begun another round.
 class SeasonRankPopup : public UIBase {
     COMPONENT(SeasonRankPopup, mSeasonRankContentTid, obj_active, txt_boss_name, img_ui_bg, txt_current_tier,
               img_current_tier, txt_remain_time_season, txt_remain_time_group, board, txt_resource, obj_ads, btn_enter,
@@ -45,6 +47,7 @@ public:
 private:
     void OnShow() override;
     void OnHide() override;
+    void Load();
     void SetSeasonRankPopup(const GetMySeasonRankInfoRes& standings);
 
     int mSeasonRankContentTid = 6;
@@ -63,6 +66,14 @@ private:
 void SeasonRankPopup::OnShow() {
     UIBase::OnShow();
     preset->SetInfo(eContentType::SeasonRankBigBossStage);
+    UserState::Changed.Add(shown, [this] {
+        if (obj_active->IsActive()) Refresh();
+    });
+    GlobalEvent::MidnightRefreshCallback.Add(shown, [this] { Load(); });
+    Load();
+}
+
+void SeasonRankPopup::Load() {
     auto standings = Network::SendGetMySeasonRankInfo();
     standings.Then({shown, [this, standings] { SetSeasonRankPopup(*standings); }});
 }
@@ -83,7 +94,6 @@ void SeasonRankPopup::SetSeasonRankPopup(const GetMySeasonRankInfoRes& standings
         img_ui_bg->sprite =
             LoadPicture("01_Contents/UI/SeasonRank/RES/Bundle/Textures/season_rank_ui_bg_", boss->UI_BG);
     }
-    UserState::Changed.Add(shown, [this] { Refresh(); });
     Refresh();
 }
 
@@ -150,7 +160,9 @@ class SeasonRankChampionGroupPopup : public Component {
     COMPONENT(SeasonRankChampionGroupPopup, champions)
 
 private:
-    void OnShow() override { champions->Ask(Network::SendGetSeasonRankInfoByTier(eSeasonRankTier::champion)); }
+    void OnShow() override {
+        champions->Ask([] { return Network::SendGetSeasonRankInfoByTier(eSeasonRankTier::champion); });
+    }
 
     Ref<RankingBoard> champions;
 };
@@ -160,13 +172,17 @@ class SeasonRankRewardPopup_RankReward : public Component {
     COMPONENT(SeasonRankRewardPopup_RankReward, rewardListAdapter, txt_tier_group, txt_my_rank)
 
 private:
-    void OnShow() override;
+    void OnShow() override {
+        Refresh();
+        UserState::Changed.Add(shown, [this] { Refresh(); });
+    }
+    void Refresh();
 
     Ref<RankRewardViewer> rewardListAdapter;
     Ref<Text> txt_tier_group, txt_my_rank;
 };
 
-void SeasonRankRewardPopup_RankReward::OnShow() {
+void SeasonRankRewardPopup_RankReward::Refresh() {
     auto& season = SeasonAbove(*this);
     int64_t rank = season.GetMyRank();
     txt_my_rank->text =
@@ -184,11 +200,21 @@ class SeasonRankRewardPopup_TierReward : public Component {
 
 private:
     void OnShow() override;
+    void Refresh();
 
     Ref<MilestoneList> tierRewardListAdapter;
 };
 
 void SeasonRankRewardPopup_TierReward::OnShow() {
+    Refresh();
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    int next = Progress().rewardedTierStep + 1;
+    auto& tiers = tierRewardListAdapter->Data->List();
+    tierRewardListAdapter->ScrollToItem(
+        int(std::ranges::count_if(tiers, [&](auto& tier) { return tier.step > next; })));
+}
+
+void SeasonRankRewardPopup_TierReward::Refresh() {
     auto& season = SeasonAbove(*this);
     int next = Progress().rewardedTierStep + 1;
     std::vector<Milestone> tiers;
@@ -199,9 +225,7 @@ void SeasonRankRewardPopup_TierReward::OnShow() {
                          StepStateOf(row->TIER == next && tier <= season.GetMyTier(), row->TIER < next)});
     }
     std::ranges::sort(tiers, std::greater(), &Milestone::step);
-    int above = int(std::ranges::count_if(tiers, [&](auto& tier) { return tier.step > next; }));
     tierRewardListAdapter->SetItems(std::move(tiers));
-    tierRewardListAdapter->ScrollToItem(above);
 }
 
 // The rewards for a number of fights in one season, which are claimed in order.
