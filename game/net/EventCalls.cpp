@@ -21,14 +21,28 @@ Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent(bool background) {
     return call.Send();
 }
 
+// Replaces the list of events that run. Returns those that have begun since, among them those that come back.
+template <class Event>
+static Records<Event> TakeRunning(Records<Event>& known, const Records<Event>& events, auto Event::*id) {
+    Records<Event> begun;
+    for (auto& event : events) {
+        auto isIt = [&](auto& old) {
+            return old.get()->*id == event.get()->*id && old->start_date == event->start_date;
+        };
+        if (!Exists(known, isIt)) begun.push_back(event);
+    }
+    known = events;
+    return begun;
+}
+
 void TakeRunningEvents(const Records<FixedTimeEventInfo>& events) {
-    auto known = std::exchange(UserDataManager::I().fixedTimeEventInfos, events);
-    auto isNew = [&](auto& event) {
-        return !Exists(known, [&](auto& old) {
-            return old->eventType == event->eventType && old->start_date == event->start_date;
-        });
-    };
-    if (Exists(events, isNew)) SendGetFixedTimeEvent(true);
+    auto begun = TakeRunning(UserDataManager::I().fixedTimeEventInfos, events, &FixedTimeEventInfo::eventType);
+    if (!begun.empty()) SendGetFixedTimeEvent(true);
+}
+
+void TakeRunningRateUps(const Records<RateUpSummonEventInfo>& events) {
+    for (auto& event : TakeRunning(UserDataManager::I().rateupSummonEventInfos, events, &RateUpSummonEventInfo::tid))
+        Merge(std::make_shared<RateUpSummonEventRewardInfo>(event->tid));
 }
 
 Sent<SummonRandomShopRes> SendSummonRandomShop(int buy_count) {

@@ -11,6 +11,8 @@ Sent<GetFixedTimeEventRes> SendGetFixedTimeEvent(bool background = false);
 // Stores the list of running events from the timer's reply. That reply has no progress, so the progress is fetched if
 // an event is new.
 void TakeRunningEvents(const Records<FixedTimeEventInfo>& events);
+// The same for the rate-up summons. One that has begun since starts with no points, even if the player has old ones.
+void TakeRunningRateUps(const Records<RateUpSummonEventInfo>& events);
 
 // Draws prizes of the lottery. The page shows them after its animation.
 Sent<SummonRandomShopRes> SendSummonRandomShop(int buy_count);

@@ -16,7 +16,7 @@ static void TakeRunning(const EventCheckTimerRes& res) {
     auto& data = UserDataManager::I();
     data.attendanceInfos = res.attendanceInfos;
     data.seasonPassInfos = res.seasonPassInfos;
-    data.rateupSummonEventInfos = res.rateupSummonEventInfos;
+    TakeRunningRateUps(res.rateupSummonEventInfos);
     TakeRunningEvents(res.fixedTimeEventInfos);
     data.seasonRankEndDate = res.seasonRankEndDate;
     NetLinks::NoticesArrived(res.ingameNoticeInfos);

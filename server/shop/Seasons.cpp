@@ -133,8 +133,8 @@ Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
     return progress;
 }
 
-// The client keeps old points until it gets new ones, and the reply that announces a returning event carries none. So
-// past events are reset at login.
+// The login also carries the points of past events. They are reset, because one of them may come back before the next
+// login.
 static void ForgetPastRateUps(Caller& caller) {
     for (auto& dates : caller.user.userRateUpSummonEventInfo.updateDates) {
         if (dates->update_date < Start(caller.realm))

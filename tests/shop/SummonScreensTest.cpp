@@ -1,8 +1,10 @@
 #include "engine/ui/Toggle.h"
 #include "game/core/app/AppManager.h"
 #include "game/net/NetLinks.h"
+#include "game/net/RewardCalls.h"
 #include "game/net/SummonCalls.h"
 #include "game/ui/shop/SummonSlot.h"
+#include "server/shop/Seasons.h"
 #include "tests/support/GrowthScreenFixture.h"
 
 using testing::ElementsAre;
@@ -162,6 +164,25 @@ TEST_F(SummonScreens, LevelRewardsAreClaimedInOrder) {
     Press("btn_reward");
     EXPECT_EQ(Have(weaponTicket), before + 15 + 20);
     EXPECT_FALSE(Shown("btn_reward"));
+}
+
+TEST_F(SummonScreens, ARateUpEventThatComesBackBeginsWithNoPoints) {
+    auto running = [] { return UserDataManager::I().rateupSummonEventInfos; };
+    auto event = running().at(0);
+    auto points = [&] { return FindHeld<RateUpSummonEventRewardInfo>(User(), event->tid)->reward_point; };
+    Change([&](Caller& caller) { Seasons::RateUpProgress(caller, event->tid)->reward_point = 7; });
+    auto isBack = [&] {
+        return Exists(running(),
+                      [&](auto& now) { return now->tid == event->tid && now->start_date > event->start_date; });
+    };
+    EXPECT_EQ(points(), 7);
+    for (int season = 0; season < 4 && !isBack(); ++season) {
+        Pass(std::chrono::hours(14 * 24));
+        Network::SendEventCheckTimer(eTimerType::minute_5);
+        Settle();
+    }
+    ASSERT_TRUE(isBack());
+    EXPECT_EQ(points(), 0);
 }
 
 TEST_F(SummonScreens, ALockedKindStaysShut) {
