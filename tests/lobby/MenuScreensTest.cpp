@@ -6,6 +6,8 @@
 #include "game/records/calls/CollectionCalls.h"
 #include "game/records/calls/MessageCalls.h"
 #include "game/records/calls/RewardCalls.h"
+#include "game/tables/AttendanceTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/progress/PipmarkManager.h"
 #include "game/userdata/client/UserState.h"
 #include "tests/support/GrowthScreenFixture.h"
@@ -117,6 +119,14 @@ TEST_F(MenuScreens, OneDayIsClaimedOnEachBoardAndTheDailyOneOffersAnAdvertisemen
     }
     EXPECT_THAT(TextOf("obj_date"), HasSubstr("남음"));
     EXPECT_FALSE(IsLit(ePipmarkType::attendance));
+}
+
+TEST_F(MenuScreens, ADayOfAttendanceShowsAllDigits) {
+    TableMgr::Put<tc_attendance_reward>(
+        {{0, 1, 1, {int(eRewardMainType::resource)}, {int(eSubTypeResource::gold)}, {12'345'678}}});
+    Object& screen = OpenScreen(attendance);
+    EXPECT_THAT(TextOf("day_1"), HasSubstr("12,345,678"));
+    EXPECT_THAT(Misfits(screen), testing::IsEmpty());
 }
 
 // ---- Review and nickname ----

@@ -17,6 +17,10 @@ static void ShowIfAny(Text& label, std::string text) {
     label.text = std::move(text);
 }
 
+std::string ItemSlot::AmountText(const BigInteger& amount) const {
+    return allDigits ? UICommonMethod::GetThousandCommaText(amount) : UICommonMethod::GetResourceUnit(amount);
+}
+
 void ItemSlot::Show(const ItemLook& look) {
     ShowIfAny(*img_plate, Numbered(plates, std::max(look.tier, 0)));
     ShowIfAny(*img_icon, look.icon);
@@ -24,7 +28,7 @@ void ItemSlot::Show(const ItemLook& look) {
     ShowIfAny(*img_stars, Numbered(starRows, look.stars - 1));
     ShowIfAny(*txt_label, look.label);
     bool showsAmount = look.countText.empty() && look.count > 0;
-    ShowIfAny(*txt_count, showsAmount ? UICommonMethod::GetResourceUnit(look.count) : look.countText);
+    ShowIfAny(*txt_count, showsAmount ? AmountText(look.count) : look.countText);
     thing->grey = !look.isOwned;
     thing->alpha = look.isOwned ? 1 : 0.7f;
     obj_shine->SetActive(look.isOwned && look.tier >= shiningTier);

@@ -26,8 +26,9 @@ struct ItemLook {
 };
 
 class ItemSlot : public Component {
-    COMPONENT(ItemSlot, plates, grades, starRows, shiningTier, thing, img_plate, img_icon, img_grade, img_stars,
-              txt_label, txt_count, obj_shine, obj_new, obj_worn, obj_locked, obj_chosen, obj_mailed, obj_ready)
+    COMPONENT(ItemSlot, plates, grades, starRows, shiningTier, allDigits, thing, img_plate, img_icon, img_grade,
+              img_stars, txt_label, txt_count, obj_shine, obj_new, obj_worn, obj_locked, obj_chosen, obj_mailed,
+              obj_ready)
 
 public:
     using Needs = RectTransform;
@@ -36,9 +37,13 @@ public:
     void SetChosen(bool isChosen) { obj_chosen->SetActive(isChosen); }
 
 private:
+    std::string AmountText(const BigInteger& amount) const;
+
     // From the theme: the plates from the empty one on, grades and stars from one on.
     std::vector<SpritePtr> plates, grades, starRows;
     int shiningTier = 6;
+    // Writes amounts from a million on as 1,200,000 instead of 1.20a.
+    bool allDigits = false;
 
     Ref<CanvasGroup> thing;
     Ref<Image> img_plate, img_icon, img_grade, img_stars;
