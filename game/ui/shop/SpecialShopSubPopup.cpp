@@ -122,9 +122,14 @@ class SubscriptionPackageSlot : public PackageSlot {
     ACTIONS(SubscriptionPackageSlot, OnExpired)
 
 public:
-    void OnExpired() { obj_active->SetActive(false); }
+    void OnExpired() { ShowActive(false); }
 
 private:
+    // The remaining time takes the place of the length.
+    void ShowActive(bool isActive) {
+        obj_active->SetActive(isActive);
+        if (txt_subscription) (*txt_subscription)->SetActive(!isActive);
+    }
     void ShowContents(const tc_shop_billing& product) override;
 
     Ref<Object> obj_active;
@@ -138,7 +143,7 @@ void SubscriptionPackageSlot::ShowContents(const tc_shop_billing& product) {
     auto& subscriptions = User().billingInfo.subscriptionInfos;
     auto held = std::ranges::find(subscriptions, product.PRODUCT_ID, &SubscriptionInfo::product_id);
     int64_t end = held == subscriptions.end() ? 0 : (*held)->expire_date;
-    obj_active->SetActive(end > TimeManager::I().GetUnixServerTime());
+    ShowActive(end > TimeManager::I().GetUnixServerTime());
     txt_remain_time->SetEnd(end);
 
     static const tc_subscription_reward nothing;
