@@ -6,8 +6,8 @@
 #include "game/util/Enums.h"
 #include "game/util/UserStatType.h"
 
-// A stat that is raised for a time. Those up to the id 99 come from advertisements, and never end for players who bought
-// the removal of advertisements.
+// A stat that is raised for a time. Those up to the id 99 come from advertisements, and end in the same way for players
+// who bought the removal of advertisements.
 struct tc_ad_buff {
     int BUFF_TID = 0;
     eUserStatType STAT_TYPE{};
