@@ -25,7 +25,7 @@ public:
 private:
     static void Report(const Run& run) {
         const std::string name = run.benchmark_name();
-        if (run.error_occurred) return fmt::print("{:<52}{}\n", name, run.error_message);
+        if (std::string error = ErrorOf(run); !error.empty()) return fmt::print("{:<52}{}\n", name, error);
         if (run.counters.contains("budget_mb")) {
             double used = run.counters.at("used_mb"), allowed = run.counters.at("budget_mb");
             return fmt::print("{:<52}{:>9.2f} MB{:>9.2f} MB{:>8.0f}%\n", name, used, allowed, used / allowed * 100);
@@ -34,6 +34,14 @@ private:
         double time = run.real_accumulated_time / double(std::max<int64_t>(run.iterations, 1)) * 1e9;
         auto budget = run.counters.find("budget_ns");
         PrintTime(name, time, budget == run.counters.end() ? 0 : budget->second.value);
+    }
+
+    // What a benchmark passed to SkipWithError, or nothing. Google Benchmark 1.8 has renamed the member.
+    static std::string ErrorOf(const auto& run) {
+        if constexpr (requires { run.skip_message; })
+            return run.skip_message;
+        else
+            return run.error_message;
     }
 
     // False when the run has set none.

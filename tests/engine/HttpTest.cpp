@@ -187,7 +187,7 @@ TEST_F(HttpTest, AFailedDownloadLeavesNoFile) {
         std::chrono::milliseconds timeout = 1min;
     } cases[] = {
         {"/whole", "/dev/full", "No space left"},    {"/whole", folder / "file/below", "Not a directory"},
-        {"/whole", folder.Path(), "Is a directory"}, {"/cut", folder / "copy", "50000 bytes remaining"},
+        {"/whole", folder.Path(), "Is a directory"}, {"/cut", folder / "copy", "50000 bytes"},
         {"/missing", folder / "copy", "404"},        {"/half", folder / "copy", "timed out", 300ms},
     };
     for (const auto& expected : cases) {

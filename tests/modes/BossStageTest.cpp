@@ -309,7 +309,7 @@ protected:
 
     // All that these fights pay and cost.
     static std::string Earnings(const auto& user) {
-        std::string text = fmt::format("tier {}, wins {}", user.user_tier, user.pvpInfo.win);
+        std::string text = fmt::format("tier {}, wins {}", int(user.user_tier), user.pvpInfo.win);
         for (auto type : {ticket_content_type3, ticket_content_type4, player_stone, pvp_stone, pvp_point}) {
             auto held = FindHeld<ResourceInfo>(user, type);
             text += fmt::format(", {}: {}", int(type), held ? held->GetValue().ToString() : "0");
