@@ -1,26 +1,63 @@
 # Sourced by run, test and bench: installs what is missing and builds. On a machine that has everything it takes a moment.
 set -euo pipefail
 
-packages=(
-    clang-16 clang-format-16 libclang-rt-16-dev g++ cmake ninja-build ccache mold pkg-config
+packages=(  # and clang, which find_missing chooses
+    g++ cmake ninja-build ccache mold pkg-config
     libsdl2-dev libsdl2-image-dev libfreetype-dev libharfbuzz-dev libvorbis-dev
     libbox2d-dev libboost-dev libsimdjson-dev libpugixml-dev libzip-dev libcurl4-openssl-dev libssl-dev zlib1g-dev
     libzstd-dev libsqlite3-dev libfmt-dev libspdlog-dev libgtest-dev libgmock-dev libbenchmark-dev
     fonts-noto-cjk fonts-noto-color-emoji ca-certificates
 )
 
-install_packages() {
-    local missing=()
-    for package in "${packages[@]}"; do
-        [[ $(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
+is_installed() { [[ $(dpkg-query -W -f '${db:Status-Status}' "$1" 2>/dev/null) == installed ]]; }
+is_offered() { apt-cache show "$1" >/dev/null 2>&1; }
+
+# first CHECK PACKAGES: prints the first of the packages that passes the check.
+first() {
+    local package
+    for package in "${@:2}"; do
+        if "$1" "$package"; then echo "$package"; return; fi
     done
+    return 1
+}
+
+# Sets `missing` to the packages that are still to be installed.
+find_missing() {
+    local clang package
+    clang=$(first is_installed clang-{16..29} || first is_offered clang-{16..29} || echo clang-16)
+    local needed=("$clang" "libclang-rt-${clang#clang-}-dev" "${packages[@]}")
+    [[ $clang != clang-16 ]] || needed+=(clang-format-16)  # for .ci/run; other versions format differently
+    missing=()
+    for package in "${needed[@]}"; do is_installed "$package" || missing+=("$package"); done
+}
+
+install_packages() {
+    [[ ${INSTALL-} != no ]] || return 0
+    local missing root=()
+    find_missing
     ((${#missing[@]})) || return 0
-    echo "installing: ${missing[*]}"
-    local root=()
     ((EUID == 0)) || root=(sudo)
-    "${root[@]}" apt-get -q update
+    if ! can_install; then
+        cat >&2 <<END
+These packages are missing, and they can't all be installed from here:
+    ${missing[*]}
+Debian 12 and 13 have them under these names. Install them yourself, or what takes their place on your system. This command
+then builds with what it finds:
+    INSTALL=no $0
+END
+        exit 1
+    fi
+    echo "installing: ${missing[*]}"
     "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=300 install \
         --no-install-recommends "${missing[@]}"
+}
+
+# Renews the lists of packages and tells whether they offer all that is missing.
+can_install() {
+    type apt-get "${root[@]}" >/dev/null 2>&1 || return
+    "${root[@]}" apt-get -q update
+    find_missing
+    apt-get -s install "${missing[@]}" >/dev/null 2>&1
 }
 
 # For a log in place of a terminal: a line for each twentieth of a build, and all that the compiler says.
