@@ -134,6 +134,33 @@ TEST_F(UnitTest, OnlyTheSelectedHeroIsSteeredAndStopsWhenAnotherIsChosen) {
     EXPECT_FALSE(Hero(zoffle).IsManualMove());
 }
 
+TEST_F(UnitTest, SteeringDoesntReplaceAPauseOrAStunThatIsDue) {
+    auto steer = [this](double seconds) {
+        for (double end = Clock::I().Now() + seconds; Clock::I().Now() < end; Frame())
+            GlobalEvent::MovePlayer({40, 0}, false);
+    };
+    Player& hero = Alone(zoffle);
+    steer(0.5);
+    MyTeam().PausePlayerFSM(true);
+    Vec2 spot = hero.Pos();
+    steer(0.5);
+    GlobalEvent::MovePlayer({}, true);
+    Frame();
+    EXPECT_EQ(hero.GetFSMState(), State::Pause);
+    EXPECT_EQ(hero.Pos(), spot);
+
+    Player& butler = Alone(ruzaz);
+    butler.SetFSM(eFSMType::EventRuzaz);
+    steer(0.5);
+    butler.TakeDamage(0);
+    spot = butler.Pos();
+    steer(0.9);
+    EXPECT_EQ(butler.GetFSMState(), State::Sturn);
+    EXPECT_EQ(butler.Pos(), spot);
+    steer(0.3);
+    EXPECT_EQ(butler.GetFSMState(), State::ManualMove);
+}
+
 TEST_F(UnitTest, TheButlerKeepsUpWithQuillo) {
     Hero(quillo).Host().SetWorldPosition({-10, -100});
     EXPECT_TRUE(PlayUntil([] { return (Hero(ruzaz).Pos() - Vec2{-6, -100}).Length() < 0.21f; }, 6));

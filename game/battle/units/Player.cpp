@@ -95,11 +95,16 @@ void Player::SetState(PlayerFSMState state, bool force) {
     if (force) mFSMState = Max;
 }
 
+static bool IsFreeIn(PlayerFSMState state) {
+    return state == Idle || state == Move || state == Attack || state == DashAttack;
+}
+
 bool Player::IsFree() const {
-    auto isFree = [](PlayerFSMState state) {
-        return state == Idle || state == Move || state == Attack || state == DashAttack;
-    };
-    return isFree(mFSMState) && isFree(mChangeState);
+    return IsFreeIn(mFSMState) && IsFreeIn(mChangeState);
+}
+
+bool Player::TakesOrders() const {
+    return (IsFreeIn(mChangeState) || mChangeState == ManualMove) && !IsDead() && !IsSkill;
 }
 
 void Player::ResetState() {
@@ -167,7 +172,7 @@ void Player::DashTo(Vec2 goal) {
 }
 
 bool Player::IsSteerable() const {
-    return IsSelected() && mFSMState != Pause;
+    return IsSelected();
 }
 
 void Player::MovePlayer(Vec2 dir, bool isAuto) {
@@ -177,7 +182,7 @@ void Player::MovePlayer(Vec2 dir, bool isAuto) {
 
     bool wasSteered = mChangeState == ManualMove;
     mIsManualMove = false;
-    if (!mTeam || !IsSteerable() || IsDead() || IsSkill) return;
+    if (!mTeam || !IsSteerable() || !TakesOrders()) return;
     if (isAuto) return SetState(Idle);
 
     auto quest = mTeam->MainQuest();

@@ -49,6 +49,9 @@ public:
     void ResetState();
     // Whether it is idle, walking or attacking, with no other state requested.
     bool IsFree() const;
+    // Whether the player may steer it or have it cast. A state that something else has requested, such as a pause or a
+    // stun, comes first, even before the unit has entered it.
+    bool TakesOrders() const;
     bool IsManualMove() const { return mIsManualMove; }
     // Sets the expression of the hero's portrait. Only for heroes of the player's own team.
     void ShowFace(FaceState state) const;

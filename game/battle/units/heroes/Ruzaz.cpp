@@ -27,11 +27,6 @@ void Ruzaz::Getting() {
     SetState(State::Getting);
 }
 
-bool Ruzaz::IsSteerable() const {
-    return mFSMType == eFSMType::EventRuzaz && mFSMState != State::Sturn && mFSMState != State::Pause &&
-           mFSMState != State::Max;
-}
-
 void Ruzaz::PlayerSkillSound(const SkillBase& skill) {
     if (skill.Row().IMMEDIATELY_SKILL > 0) PlayVoice(skill);
 }

@@ -17,7 +17,7 @@ public:
 private:
     void InitCard(int tid) override;
     bool TakesBlows() const override { return false; }
-    bool IsSteerable() const override;
+    bool IsSteerable() const override { return mFSMType == eFSMType::EventRuzaz; }
     void PlayerSkillSound(const SkillBase& skill) override;
     void PlayVoice(const SkillBase& skill) const;
 

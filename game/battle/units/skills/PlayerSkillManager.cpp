@@ -38,7 +38,7 @@ void PlayerSkillManager::CheckWorkList() {
 
 void PlayerSkillManager::UseSkill(ePlayerType type, int tid) {
     if (type != mPlayer.playerType || !mPlayer.MyTeam() || mPlayer.IsButler() || mPlayer.PvpMode()) return;
-    if (GlobalEvent::GetPauseDPad() || mPlayer.GetFSMState() == Pause || mPlayer.IsDead() || mPlayer.IsSkill) return;
+    if (GlobalEvent::GetPauseDPad() || !mPlayer.TakesOrders()) return;
     auto ready = std::ranges::find(mWorkList, tid, &SkillBase::TID);
     if (ready == mWorkList.end()) return;
     if (IsPossibleSkill(**ready)) return Cast(**ready);
