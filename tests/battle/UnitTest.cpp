@@ -47,18 +47,26 @@ TEST_F(UnitTest, HeroesOnOneSpotMakeRoomForEachOtherWithinReachOfTheirFoe) {
     for (auto type : {zoffle, dorvik}) EXPECT_NEAR((Hero(type).AimAt(foe) - Hero(type).Pos()).Length(), 3.55, 0.1);
 }
 
-TEST_F(UnitTest, AHeroWhoWouldHideHisFoeStepsToItsSide) {
+TEST_F(UnitTest, AHeroStandsWhileHeStrikesHoweverNearHisFoesCome) {
     Player& hero = Alone(zoffle);
-    Monster& foe = Spawn({.pos = hero.Pos() + Vec2{0, 2.5f}, .hp = 1'000'000});
-    Wait(3);
-    EXPECT_GT(std::abs(hero.Pos().x - foe.Pos().x), 2);
+    Vec2 spot = hero.Pos();
+    for (float x : {-3.f, 0.5f, 3.f})
+        Spawn({.pos = spot + Vec2{x, 0.5f}, .hp = 1'000'000, .attack = 1}, eFSMType::Basic);
+    Wait(6);
+    EXPECT_EQ(hero.Pos(), spot);
+    EXPECT_LT(hero.GetUnitStat().curHp, hero.GetUnitStat().viewMaxHp);
 }
 
-TEST_F(UnitTest, AHeroStepsBackFromAFoeWhoTurnsUpBesideHim) {
-    Player& hero = Alone(zoffle);
-    Monster& foe = Spawn({.pos = hero.Pos() + Vec2{0.5f, 0}, .hp = 1'000'000});
-    Wait(2);
-    EXPECT_GT((hero.AimAt(foe) - hero.Pos()).Length(), 3);
+TEST_F(UnitTest, NobodyStaysHiddenBehindALargeFoe) {
+    constexpr int slimeKing = 110;
+    constexpr float halfAHero = 0.7f;
+    Monster& foe = Spawn({.tid = slimeKing, .pos = {3, -99}, .hp = 1'000'000});
+    for (Player* hero : MyTeam().Heroes())
+        hero->Host().SetWorldPosition(foe.Pos() + Vec2{float(hero->playerType) - 2, 3});
+    MyTeam().PausePlayerFSM(false);
+    Wait(6);
+    for (Player* unit : MyTeam().Units())
+        EXPECT_LT(foe.HiddenDepth(unit->Pos()), halfAHero) << UnitNameOf(unit->playerType);
 }
 
 TEST_F(UnitTest, MonstersOfOneHeroStandApartWithinTheirReach) {

@@ -80,6 +80,16 @@ bool Monster::CmpCheckCollider(const Collider& collider) const {
     return mView->CmpCheckCollider(collider);
 }
 
+// Only bosses are large enough to hide anybody. Their pictures are about as wide and high as this, for each unit of their
+// scale.
+float Monster::HiddenDepth(Vec2 place) const {
+    constexpr float halfWidth = 1.2f, height = 2.2f, heroesHeight = 0.8f;
+    Vec2 behind = place - Pos();
+    float scale = Host().Scale().x;
+    bool isBehind = mStat->boss && behind.y > 0 && behind.y < height * scale - heroesHeight;
+    return isBehind ? std::max(halfWidth * scale - std::abs(behind.x), 0.f) : 0;
+}
+
 // ---- Attacks ----
 
 void Monster::TakeDamage(const BigInteger& damage) {

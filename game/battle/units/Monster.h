@@ -55,6 +55,7 @@ public:
     // Deals the damage of its normal attack.
     virtual void ApplyDamage();
     void ShowDeathFx();
+    float HiddenDepth(Vec2 place) const override;
 
     void PlaySkill(int tid) override;
     void FinishSkill() override;

@@ -152,7 +152,8 @@ private:
     void ProcessManualMove(bool isChange);
     bool AttackIfInRange();
     void StartNextAttack();
-    void MakeRoom();
+    Vec2 WayAside() const;
+    float CrowdAlong(Vec2 side) const;
     void RefreshHp();
     int ReservedTid() const;
 
@@ -169,4 +170,5 @@ private:
     bool sendPacket = false;  // progress on the steering tutorial quest has been reported
     int attackType = 0;       // which of the three normal attacks comes next
     Vec2 atkDir;
+    Vec2 mWay;  // where he goes to reach his target
 };

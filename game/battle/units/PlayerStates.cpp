@@ -54,7 +54,7 @@ void Player::Process(PlayerFSMState state, bool isChange) {
             [[fallthrough]];
         case Attack:
             if (isChange) StartNextAttack();
-            return MakeRoom();
+            return;
         case SkillPlay:
             if (isChange) ProcessSkillPlay();
             return;
@@ -69,11 +69,13 @@ void Player::Process(PlayerFSMState state, bool isChange) {
     }
 }
 
-// Turns to the target, and attacks if it is near enough.
+// Attacks the target, if it is in reach and the hero stands well. Otherwise this chooses the way that he has to go.
 bool Player::AttackIfInRange() {
     Vec2 way = AimAt(*target) - Pos();
     atkDir = way.Normalized();
-    if (way.Length() > mAttackRange) return false;
+    mWay = WayAside();
+    if (way.Length() > mAttackRange) mWay += atkDir;
+    if (mWay != Vec2{}) return false;
     SetState(mDashAttack ? DashAttack : Attack);
     return true;
 }
@@ -91,8 +93,7 @@ void Player::ProcessMove(bool isChange) {
     target = NearestFoe();
     if (!target) return SetState(Idle);
     if (AttackIfInRange()) return;
-    MovePos(atkDir, PvpMode() ? std::min(mStat->moveSpeed, 200.f) * 0.01f : Damped(mStat->moveSpeed, 200));
-    MakeRoom();
+    MovePos(mWay, PvpMode() ? std::min(mStat->moveSpeed, 200.f) * 0.01f : Damped(mStat->moveSpeed, 200));
     if (!isChange) return;
     mPlayerView->StopAttackParticle();
     PlayRun(PAniClip::Run);
@@ -111,34 +112,40 @@ void Player::StartNextAttack() {
     attackType = (attackType + 1) % int(std::size(attacks));
 }
 
-// Heroes with the same target would end up on the same spot and hide each other. So a hero who walks or attacks moves
-// away from others who are too near. During an attack he also leaves the area directly above or below the target. He
-// moves around the target, so that his distance to it stays the same. He only steps back from a target that has
-// appeared right beside him.
-void Player::MakeRoom() {
-    constexpr float speed = 5, closest = 3.2f;
-    // In the arena twice as many stand together.
-    const float elbowRoom = PvpMode() ? 4.2f : 3.4f;
-    WorldUnit* foe = LivingTarget();
-    if (!foe || IsButler()) return;
-    Vec2 aim = AimAt(*foe), arm = Pos() - aim, side = Vec2{-arm.y, arm.x}.Normalized();
-    float urge = 0;
-    bool isCrowded = false;
-    for (Player* other : mTeam->Heroes()) {
+// Heroes with the same target would end up on the same spot and hide each other, and a large foe hides who is behind it.
+// So a hero also walks around his target, away from the others and out from behind it, until he has room. Once he strikes,
+// he stands. The result is zero where he has room, and where the map or his reach leaves him no better place.
+Vec2 Player::WayAside() const {
+    // He puts up with so much. Otherwise he would walk to and fro between two others.
+    constexpr float slack = 0.4f;
+    // It is worse to be hidden than to stand in a crowd.
+    float outwards = 3 * target->HiddenDepth(Pos());
+    Vec2 aim = AimAt(*target), arm = Pos() - aim, side = Vec2{-arm.y, arm.x}.Normalized();
+    Vec2 urge = side * CrowdAlong(side) + Vec2{Pos().x < target->Pos().x ? -outwards : outwards, 0};
+    if (urge.Length() <= slack) return {};
+
+    float reach = std::max(arm.Length(), mAttackRange);
+    arm += urge.Normalized() * slack;
+    Vec2 goal = Within(aim + arm * std::min(reach / arm.Length(), 1.f)), way = goal - Pos();
+    bool isBetter = way.Length() > slack / 2 && (goal - aim).Length() < reach + 0.01f;
+    return isBetter ? way.Normalized() : Vec2{};
+}
+
+// How strongly the heroes who are too near push this one along `side`; negative against it. The fallen also need room, so
+// that nobody stands on them.
+float Player::CrowdAlong(Vec2 side) const {
+    constexpr float elbowRoom = 4.2f;
+    std::vector<Player*> others = mTeam->Heroes();
+    if (mTeam->opponent)
+        std::ranges::copy_if(mTeam->opponent->Heroes(), std::back_inserter(others), &WorldUnit::IsDead);
+    float push = 0;
+    for (const Player* other : others) {
         Vec2 apart = Pos() - other->Pos();
-        if (other == this || other->IsDead() || apart.Length() >= elbowRoom) continue;
-        isCrowded = true;
-        float ahead = apart.x * side.x + apart.y * side.y;
-        urge += (ahead != 0 ? ahead > 0 : playerType > other->playerType) ? 1 : -1;
+        float lacking = elbowRoom - apart.Length(), ahead = apart.x * side.x + apart.y * side.y;
+        if (other == this || lacking <= 0) continue;
+        push += (ahead != 0 ? ahead > 0 : playerType > other->playerType) ? lacking : -lacking;
     }
-    bool coversFoe = mFSMState != Move && std::abs(arm.y) > std::abs(arm.x);
-    if (!isCrowded && coversFoe) urge = arm.x * side.x >= 0 ? 1 : -1;
-    bool isTooClose = mFSMState != Move && arm.Length() < closest;
-    if (urge == 0 && !isTooClose) return;
-    float way = speed * Clock::I().Delta(), distance = arm.Length();
-    if (isTooClose) distance = std::min(distance + way, closest);
-    Vec2 step = urge == 0 ? Vec2{} : side * std::copysign(way, urge);
-    MoveTo(aim + (arm + step).Normalized() * distance);
+    return push;
 }
 
 void Player::ProcessSkillPlay() {

@@ -59,9 +59,13 @@ void WorldUnit::LookTarget(Vec2 dir) {
     if (angles != Host().Angles()) Host().SetAngles(angles);
 }
 
-void WorldUnit::MoveTo(Vec2 pos) {
+Vec2 WorldUnit::Within(Vec2 pos) const {
     auto within = [](float value, float low, float high) { return std::max(low, std::min(value, high)); };
-    mRigidbody->MovePosition({within(pos.x, minPos.x, maxPos.x), within(pos.y, minPos.y, maxPos.y)});
+    return {within(pos.x, minPos.x, maxPos.x), within(pos.y, minPos.y, maxPos.y)};
+}
+
+void WorldUnit::MoveTo(Vec2 pos) {
+    mRigidbody->MovePosition(Within(pos));
 }
 
 // ---- The flash of a hit ----

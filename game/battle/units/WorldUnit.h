@@ -55,7 +55,13 @@ public:
     // Adds a random offset to a hit point, so that hits spread over large bodies.
     Vec2 Scatter(Vec2 point) const;
 
+    // How far a unit at this place would have to go to the side to be seen, because this one stands before it; 0 if it is
+    // in sight.
+    virtual float HiddenDepth(Vec2 /*place*/) const { return 0; }
+
     void LookTarget(Vec2 dir);
+    // The point within the map's bounds that is nearest to `pos`.
+    Vec2 Within(Vec2 pos) const;
     // Moves towards `pos` as far as the map's bounds and fences allow.
     void MoveTo(Vec2 pos);
     Vec2 minPos, maxPos;

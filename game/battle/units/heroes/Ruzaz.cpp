@@ -85,11 +85,13 @@ void Ruzaz::Enter(State state) {
     }
 }
 
+// Beside Quillo: to his right, or to his left if a large monster would hide the butler there.
 std::optional<Vec2> Ruzaz::FollowSpot() const {
     Player* quillo = GetTeam()->Get(ePlayerType::quillo);
     if (!quillo) return {};
-    Vec2 spot = quillo->Pos() + Vec2{4, 0};
-    return Vec2{std::max(minPos.x, std::min(spot.x, maxPos.x)), std::max(minPos.y, std::min(spot.y, maxPos.y))};
+    WorldUnit* foe = quillo->LivingTarget();
+    Vec2 right = Within(quillo->Pos() + Vec2{4, 0}), left = Within(quillo->Pos() - Vec2{4, 0});
+    return foe && foe->HiddenDepth(right) > 0 ? left : right;
 }
 
 constexpr float leash = 2;
