@@ -150,7 +150,7 @@ private:
 
 // ---- A marked target ----
 
-// Marks a random living hero. The blow hits the place where the hero was when the marker appeared.
+// Marks a random living hero. The marker follows him for a while; the blow then falls on the place where it has stopped.
 class PunchSkill : public BossSkill {
 protected:
     explicit PunchSkill(std::string_view folder) : BossSkill(folder, Blow::Falls) {}

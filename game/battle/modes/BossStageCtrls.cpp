@@ -42,7 +42,7 @@ protected:
         if (mBoss) mBoss->Retire(state);
     }
 
-    // Tests false as soon as the boss's death animation starts.
+    // Tests false once the boss's death animation has ended.
     Lent<Monster> mBoss;
 
 private:
