@@ -36,6 +36,14 @@ protected:
         EXPECT_TRUE(PlayUntil([] { return World::I().Find<FxBossMarker>(); }, 5));
         return *Ref(World::I().Find<FxBossMarker>());
     }
+    static std::vector<FxBossMarker*> Markers() {
+        std::vector<FxBossMarker*> markers;
+        for (auto* scene : World::I().Scenes()) {
+            for (auto& root : scene->Roots())
+                std::ranges::copy(root->GetAllBelow<FxBossMarker>(), std::back_inserter(markers));
+        }
+        return markers;
+    }
     static int64_t Lost(ePlayerType hero) { return plenty - Stat(hero).curHp.ToInt64(); }
 
     static constexpr int plenty = 1'000'000'000, zirev = 920001, cookie = 930001, mecha = 950001, dragon = 960010;
@@ -110,6 +118,25 @@ TEST_F(BossTest, EveryMarkerWarnsOfABlowThatOnlyThoseOnItTake) {
             ASSERT_TRUE(PlayUntil([] { return Lost(dorvik) > 0; }, 4));
             EXPECT_EQ(Lost(dorvik), int(TableMgr::Get<tc_skill>(skill)->BASE_DAMAGE));
             EXPECT_EQ(Lost(zoffle) + Lost(pelmora) + Lost(quillo), 0);
+        }
+    }
+}
+
+TEST_F(BossTest, EveryMarkerLiesWhereItsBlowCanReachAHero) {
+    // The hit area lies above the middle of its marker, and a hero's body above his feet.
+    constexpr float above = 1.2f, below = 1.6f;
+    for (auto& row : TableMgr::GetAllList<tc_skill>()) {
+        if (row->PLAYER_TYPE != none || row->NAME_CLASS == "EventBossMeteor") continue;
+        SCOPED_TRACE(row->NAME_CLASS);
+        for (int cast = 0; cast < 3; ++cast) {
+            Monster& boss = Cast(zirev, row->TID);
+            const MapInfo& floor = Scene().mapInfo;
+            for (; boss.IsSkill; Frame()) {
+                for (FxBossMarker* marker : Markers()) {
+                    float y = marker->Host().WorldPosition().y;
+                    EXPECT_TRUE(y > floor.min.y - below && y < floor.max.y + above) << y;
+                }
+            }
         }
     }
 }

@@ -118,17 +118,18 @@ private:
     }
 };
 
-// A zigzag from back to front, on the left, in the middle or on the right.
+// A zigzag from the back of the floor to its front, on the left, in the middle or on the right.
 class ZirevRoot : public SpotRowSkill {
 public:
     ZirevRoot() : SpotRowSkill("BossMob_Zirev", Blow::Direct, {"Mob_ROOT_2", "Mob_POWER_3", 400}) {}
 
 private:
     Spots ChooseSpots() const override {
-        constexpr float step = 3.4f;
-        float x = float(14 * Random::Range(-1, 2)), zag = AnySide() * step;
+        const MapInfo& floor = Scene().mapInfo;
+        float x = float(14 * Random::Range(-1, 2)), zag = AnySide() * 3.4f;
         Spots spots;
-        for (int i = 0; i < 4; ++i) spots.push_back({i % 2 ? x - zag : x + zag, -107 - step * float(i)});
+        for (int i = 0; i < 4; ++i)
+            spots.push_back({i % 2 ? x - zag : x + zag, std::lerp(floor.max.y, floor.min.y, float(i) / 3)});
         return spots;
     }
 };
