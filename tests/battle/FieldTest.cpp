@@ -2,6 +2,7 @@
 #include "engine/asset/Assets.h"
 #include "engine/physics/Collider.h"
 #include "game/battle/map/BackgroundLayer.h"
+#include "game/battle/scene/ContentMode.h"
 #include "game/tables/StageTables.h"
 #include "tests/support/BattleFixture.h"
 
@@ -48,8 +49,18 @@ TEST_F(FieldTest, EverySpotLiesWhereHeroesCanGo) {
         }
         EXPECT_TRUE(isOn(0, Map().GetDemolitionSpawnPos(i)) && isOn(0, Map().GetPuzzleSpawnPos(i))) << i;
     }
+    for (int i = 0; i < Map().GetBossMeteorCount(); ++i) EXPECT_TRUE(isOn(1, Map().GetBossMeteorPos(i))) << i;
+    for (int i = 0; i < Map().GetEventMeteorCount(); ++i) EXPECT_TRUE(isOn(2, Map().GetEventMeteorPos(i))) << i;
     for (int i = 0; i < Map().GetEventCardCount(); ++i) EXPECT_TRUE(isOn(2, Map().GetEventCardPos(i))) << i;
     for (int i = 0; i < Map().GetEventFlexCount(); ++i) EXPECT_TRUE(isOn(2, Map().GetEventFlexPos(i))) << i;
+}
+
+TEST_F(FieldTest, EveryUnitBeginsWhereItCanStand) {
+    for (auto type : {eContentType::PvpStage, eContentType::ClanRaidBigBossStage, eContentType::SpacePoliceStage}) {
+        const ContentMode& mode = ContentMode::Of(type);
+        MyTeam().InitPlayer(mode.places, mode.fsmType, MapInfo::Of(mode.mapType));
+        for (Player* unit : MyTeam().Units()) EXPECT_EQ(unit->Pos(), unit->Within(unit->Pos())) << int(type);
+    }
 }
 
 TEST_F(FieldTest, FencesOpenOneByOneAndGoWithTheNextBackground) {

@@ -13,13 +13,12 @@ using Screen = ContentMode::Screen;
 // clang-format off
 constexpr EntryPlaces
     field     {{{1.5f, -98.18f}, {-5.26f, -95.51f}, {-4.36f, -98.58f}, {0.26f, -95.45f}, {-1.76f, -97.66f}}},
-    vault     {{{15, -97}, {7.2f, -97.6f}, {11, -93.6f}, {10.8f, -99.5f}, {10.8f, -97.6f}}},
-    defence   {{{4.8f, -95.1f}, {4.6f, -94.2f}, {9, -93.7f}, {9.2f, -96}, {12.8f, -95.3f}}},
+    vault     {{{15, -97}, {7.2f, -97.6f}, {11, -93.6f}, {10.8f, -99.5f}, {13.8f, -99.7f}}},
+    defence   {{{4.8f, -97.2f}, {4.6f, -94.2f}, {9, -93.7f}, {9.2f, -96.8f}, {12.8f, -95.3f}}},
     express   {{{-4.7f, -96.3f}, {13.5f, -96.8f}, {15.9f, -93.7f}, {-7, -94}, {-9.6f, -99}}},
-    lair      {{{-12, -110}, {12, -110}, {21, -108}, {-21, -108}, {-13, -115}}},
+    lair      {{{-12, -108}, {12, -108}, {17.5f, -108}, {-17.5f, -108}, {-14.8f, -107}}},
     center    {{{4.2f, -97}, {-3.6f, -97.6f}, {0.2f, -93.7f}, {0, -100.3f}, {0, -97.9f}}},
     gate      {{{-12, -99}, {-12, -99}, {-12, -99}, {-12, -99}, {-11, -99}}},
-    rankLair  {{{-11.15f, -107.66f}, {12, -110}, {19.67f, -111.74f}, {-19.53f, -112.34f}, {-13, -115}}},
     arena     {{{-9.47f, -104.4f}, {-8.97f, -97.1f}, {-16.27f, -102}, {-15.67f, -97.5f}, {-12.46f, -101}}},
     cardTable {{{}, {}, {}, {}, {0, -113}}};
 
@@ -72,7 +71,7 @@ constexpr ContentMode modes[] = {
     BigBoss(ZirevBigBossStage, "ZirevBigBossStageCtrl", lair, BGM_Boss_Zirev, 4, ContentTab(ZirevBigBossStage)),
     BigBoss(PromotionBigBossStage, "PromotionBigBossStageCtrl", lair, BGM_Boss_Promotion, 100,
             {"01_Contents/UI/Growth/RES/Bundle/GrowthPopup", "Shortcut", 2}, "승급전"),
-    WithoutExit(BigBoss(SeasonRankBigBossStage, "SeasonRankBigBossStageCtrl", rankLair, BGM_Boss_SeasonRank, 0,
+    WithoutExit(BigBoss(SeasonRankBigBossStage, "SeasonRankBigBossStageCtrl", lair, BGM_Boss_SeasonRank, 0,
                         {"01_Contents/UI/SeasonRank/RES/Bundle/SeasonRankPopup"})),
     WithoutExit(BigBoss(ClanRaidBigBossStage, "ClanRaidStageCtrl", lair, BGM_ClanRaid, 500, ClanTab(5), "길드 레이드")),
     {.type = PvpStage, .controller = "PvpStageCtrl", .fsmType = eFSMType::Pvp, .places = arena,

@@ -103,7 +103,7 @@ void Team::InitPlayer(const EntryPlaces& places, eFSMType fsmType, const MapInfo
     ClearBuff();
     SetMapLimits(map);
     for (Player* unit : Units()) {
-        unit->Host().SetWorldPosition(places[size_t(unit->playerType) - 1]);
+        unit->Host().SetWorldPosition(unit->Within(places[size_t(unit->playerType) - 1]));
         if (isPvp) unit->LookTarget({MyTeam() ? 1.f : -1.f, 0});
         if (!unit->IsButler()) unit->ResetHp(isPvp);
         unit->target = {};
