@@ -1,5 +1,7 @@
 // The races for damage, the promotion and the arena.
+#include "engine/ui/Canvas.h"
 #include "game/battle/bosses/BossEffects.h"
+#include "game/battle/units/UnitView.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GaugeType.h"
 #include "game/core/assets/ResourceMgr.h"
@@ -34,16 +36,13 @@ protected:
     static Team& Enemy() { return *::Ref(Scene().EnemyTeam()); }
 
     // Does what the mode's screen does before the fight, and plays until that begins.
-    bool Begin(eContentType type, int tid = 1) {
-        bool isAdmitted = type == season  ? EnterSeason()
-                          : type == raid  ? EnterRaid()
-                          : type == arena ? EnterArena()
-                                          : true;
+    bool Begin(eContentType type, int tid = 1) { return IsAdmitted(type) && Enter(type, tid); }
+    bool IsAdmitted(eContentType type) {
         Give(ticket_content_type3, 3);
         Give(ticket_content_type4, 3);
         if (type == promotion) OnServer([](Caller& caller) { caller.user.userStageInfo.clear_stage_id = 50; });
         AppManager::I().CloseAllUI();
-        return isAdmitted && Enter(type, tid);
+        return type == season ? EnterSeason() : type == raid ? EnterRaid() : type != arena || EnterArena();
     }
 
     // Every fight lasts so many seconds at most.
@@ -425,5 +424,63 @@ TEST_P(GrownArenaTest, AFightIsNeitherOverAtOnceNorLeftToTheClock) {
 }
 // One who has just reached the arena, and one far on.
 INSTANTIATE_TEST_SUITE_P(Neighbour, GrownArenaTest, Values(23, 12));
+
+// ---- What the player sees ----
+
+// The size of the window.
+class FirstSecondTest : public BossStageTest, public WithParamInterface<std::pair<int, int>> {
+protected:
+    void SetUp() override {
+        std::tie(width, height) = GetParam();
+        BossStageTest::SetUp();
+    }
+
+    // The part of a unit's picture that neither screens nor other units cover.
+    double SeenPart(Player& unit) {
+        double seen = Difference(unit);
+        std::vector<Object*> covers;
+        for (auto* scene : World::I().Scenes()) {
+            for (auto& root : scene->Roots()) {
+                for (auto* canvas : root->GetAllBelow<Canvas>()) covers.push_back(&canvas->Host());
+                for (auto* other : root->GetAllBelow<Player>()) {
+                    if (other != &unit) covers.push_back(&other->Host());
+                }
+            }
+        }
+        for (Object* cover : covers) cover->SetActive(false);
+        double whole = Difference(unit);
+        for (Object* cover : covers) cover->SetActive(true);
+        return seen / whole;
+    }
+
+private:
+    // How much the unit's body changes the picture.
+    double Difference(Player& unit) {
+        Pixels with = mEngine->Picture();
+        unit.PlayerView().SetViewSpriteActive(false);
+        Pixels without = mEngine->Picture();
+        unit.PlayerView().SetViewSpriteActive(true);
+        return std::transform_reduce(with.rgba.begin(), with.rgba.end(), without.rgba.begin(), 0., std::plus(),
+                                     [](int a, int b) { return std::abs(a - b); });
+    }
+};
+
+TEST_P(FirstSecondTest, ShowsEveryFighter) {
+    for (eContentType type : {raid, RazizBankStage, SpacePoliceStage, GameCenterStage, arena}) {
+        ASSERT_TRUE(IsAdmitted(type));
+        GlobalEvent::ChangeContent(type, 1, true, true);
+        ASSERT_TRUE(PlayUntil([&] { return Scene().CurContent() == type && Scene().CurStageCtrl(); }));
+        Wait(1);
+        Photograph(fmt::format("first_second_{}_{}x{}", int(type), width, height));
+        for (Team* team : {&MyTeam(), Scene().EnemyTeam()}) {
+            for (Player* unit : team ? team->Units() : std::vector<Player*>()) {
+                EXPECT_GT(SeenPart(*unit), 0.6) << UnitNameOf(unit->playerType) << " in " << int(type);
+            }
+        }
+        Scene().ReturnToBasicStage();
+        ASSERT_TRUE(ComesBack());
+    }
+}
+INSTANTIATE_TEST_SUITE_P(, FirstSecondTest, Values(std::pair(960, 720), std::pair(1280, 720), std::pair(1680, 720)));
 
 }  // namespace
