@@ -91,4 +91,5 @@ build() {
 }
 
 build_release() { build build/release -DCMAKE_BUILD_TYPE=Release -- "$@"; }
+build_debug() { build build/debug -DCMAKE_BUILD_TYPE=Debug -- "$@"; }
 build_sanitized() { build build/sanitize -DCMAKE_BUILD_TYPE=Debug -DSANITIZE=ON -- "$@"; }
