@@ -221,6 +221,7 @@ TEST_F(ClanScreens, SettingsShowWhatTheServerConfirmed) {
     EXPECT_FALSE(Shown("state_open")->Get<Toggle>()->on);
 
     Do("btn_edit_notice");
+    EXPECT_TRUE(Input::I().Focus()) << "the player can write at once";
     Type("inputField_notice", TableMgr::GetAllList<tc_bad_word>().front()->BAD_WORD);
     Do("btn_save_notice");
     EXPECT_EQ(Sent("ChangeClanNotice"), 0);
