@@ -57,6 +57,18 @@ TEST_F(UnitTest, AHeroStandsWhileHeStrikesHoweverNearHisFoesCome) {
     EXPECT_LT(hero.GetUnitStat().curHp, hero.GetUnitStat().viewMaxHp);
 }
 
+TEST_F(UnitTest, HeroesOnTopOfTheirFoeFindTheirPlacesEvenInLongFrames) {
+    Monster& foe = Spawn({.pos = {3, -99}, .hp = 1'000'000});
+    for (Player* hero : MyTeam().Heroes()) hero->Host().SetWorldPosition(foe.Pos());
+    MyTeam().PausePlayerFSM(false);
+    for (int frame = 0; frame < 60; ++frame) mEngine->Step(1 / 12.);
+    for (int frame = 0; frame < 24; ++frame) {
+        mEngine->Step(1 / 12.);
+        for (Player* hero : MyTeam().Heroes())
+            EXPECT_NE(hero->GetFSMState(), State::Move) << UnitNameOf(hero->playerType);
+    }
+}
+
 TEST_F(UnitTest, NobodyStaysHiddenBehindALargeFoe) {
     constexpr int slimeKing = 110;
     constexpr float halfAHero = 0.7f;

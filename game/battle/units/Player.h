@@ -153,7 +153,6 @@ private:
     bool AttackIfInRange();
     void StartNextAttack();
     Vec2 WayAside() const;
-    float CrowdAlong(Vec2 side) const;
     void RefreshHp();
     int ReservedTid() const;
 
@@ -170,5 +169,5 @@ private:
     bool sendPacket = false;  // progress on the steering tutorial quest has been reported
     int attackType = 0;       // which of the three normal attacks comes next
     Vec2 atkDir;
-    Vec2 mWay;  // where he goes to reach his target
+    Vec2 mWay;  // the way that he goes next to strike from a good place
 };

@@ -73,8 +73,9 @@ void Player::Process(PlayerFSMState state, bool isChange) {
 bool Player::AttackIfInRange() {
     Vec2 way = AimAt(*target) - Pos();
     atkDir = way.Normalized();
-    mWay = WayAside();
-    if (way.Length() > mAttackRange) mWay += atkDir;
+    // He looks for room in small steps. In a long frame, a full one would lead past the place.
+    constexpr float smallStep = 0.1f;
+    mWay = way.Length() > mAttackRange ? WayAside() + atkDir : WayAside() * smallStep;
     if (mWay != Vec2{}) return false;
     SetState(mDashAttack ? DashAttack : Attack);
     return true;
@@ -93,7 +94,8 @@ void Player::ProcessMove(bool isChange) {
     target = NearestFoe();
     if (!target) return SetState(Idle);
     if (AttackIfInRange()) return;
-    MovePos(mWay, PvpMode() ? std::min(mStat->moveSpeed, 200.f) * 0.01f : Damped(mStat->moveSpeed, 200));
+    float pace = PvpMode() ? std::min(mStat->moveSpeed, 200.f) * 0.01f : Damped(mStat->moveSpeed, 200);
+    MovePos(mWay, std::min(pace, mWay.Length() / (mMoveSpeed * Clock::I().Delta())));
     if (!isChange) return;
     mPlayerView->StopAttackParticle();
     PlayRun(PAniClip::Run);
@@ -112,40 +114,42 @@ void Player::StartNextAttack() {
     attackType = (attackType + 1) % int(std::size(attacks));
 }
 
+// The direction in which the heroes who are too near push this one: apart, and also along `side`, so that nobody ends up
+// right behind another. The fallen need room too; nobody should stand on them.
+static Vec2 CrowdAround(const Player& hero, Vec2 side) {
+    constexpr float elbowRoom = 4.2f;
+    std::vector<Player*> others = hero.GetTeam()->Heroes();
+    if (Team* foes = hero.GetTeam()->opponent.Get())
+        std::ranges::copy_if(foes->Heroes(), std::back_inserter(others), &WorldUnit::IsDead);
+    Vec2 push;
+    for (const Player* other : others) {
+        Vec2 apart = hero.Pos() - other->Pos();
+        float lacking = elbowRoom - apart.Length(), ahead = apart.x * side.x + apart.y * side.y;
+        if (other == &hero || lacking <= 0) continue;
+        bool isAhead = ahead != 0 ? ahead > 0 : hero.playerType > other->playerType;
+        push += (apart.Normalized() + (isAhead ? side : -side)).Normalized() * lacking;
+    }
+    return push;
+}
+
 // Heroes with the same target would end up on the same spot and hide each other, and a large foe hides who is behind it.
 // So a hero also walks around his target, away from the others and out from behind it, until he has room. Once he strikes,
 // he stands. The result is zero where he has room, and where the map or his reach leaves him no better place.
 Vec2 Player::WayAside() const {
-    // He puts up with so much. Otherwise he would walk to and fro between two others.
+    // The crowding that he accepts. Without it, he would walk to and fro between two others.
     constexpr float slack = 0.4f;
     // It is worse to be hidden than to stand in a crowd.
     float outwards = 3 * target->HiddenDepth(Pos());
     Vec2 aim = AimAt(*target), arm = Pos() - aim, side = Vec2{-arm.y, arm.x}.Normalized();
-    Vec2 urge = side * CrowdAlong(side) + Vec2{Pos().x < target->Pos().x ? -outwards : outwards, 0};
+    Vec2 urge = CrowdAround(*this, side) + Vec2{Pos().x < target->Pos().x ? -outwards : outwards, 0};
     if (urge.Length() <= slack) return {};
 
-    float reach = std::max(arm.Length(), mAttackRange);
+    // He neither leaves his reach nor comes nearer to the foe.
+    float distance = arm.Length(), reach = std::max(distance, mAttackRange);
     arm += urge.Normalized() * slack;
-    Vec2 goal = Within(aim + arm * std::min(reach / arm.Length(), 1.f)), way = goal - Pos();
+    Vec2 goal = Within(aim + arm.Normalized() * std::clamp(arm.Length(), distance, reach)), way = goal - Pos();
     bool isBetter = way.Length() > slack / 2 && (goal - aim).Length() < reach + 0.01f;
     return isBetter ? way.Normalized() : Vec2{};
-}
-
-// How strongly the heroes who are too near push this one along `side`; negative against it. The fallen also need room, so
-// that nobody stands on them.
-float Player::CrowdAlong(Vec2 side) const {
-    constexpr float elbowRoom = 4.2f;
-    std::vector<Player*> others = mTeam->Heroes();
-    if (mTeam->opponent)
-        std::ranges::copy_if(mTeam->opponent->Heroes(), std::back_inserter(others), &WorldUnit::IsDead);
-    float push = 0;
-    for (const Player* other : others) {
-        Vec2 apart = Pos() - other->Pos();
-        float lacking = elbowRoom - apart.Length(), ahead = apart.x * side.x + apart.y * side.y;
-        if (other == this || lacking <= 0) continue;
-        push += (ahead != 0 ? ahead > 0 : playerType > other->playerType) ? lacking : -lacking;
-    }
-    return push;
 }
 
 void Player::ProcessSkillPlay() {
