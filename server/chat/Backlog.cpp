@@ -59,7 +59,7 @@ constexpr Greeting greetings[] = {
     {6, ChineseSimplified, eChatType::global, "大家好！有人一起打竞技场吗？"},
     {2, English, eChatType::alarm, nullptr},
     {8, English, eChatType::global, "Congrats, Aurora! What a butler."},
-    {11, English, eChatType::global, "New here? Type /coupon WELCOME for a gift."},
+    {11, English, eChatType::global, "A gift: /coupon WELCOME"},
 };
 constexpr int announcedButler = 11;
 constexpr int64_t secondsBetweenGreetings = 97;

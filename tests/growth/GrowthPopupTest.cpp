@@ -129,6 +129,10 @@ TEST_F(GrowthScreen, ExperienceIsTakenLevelByLevel) {
     EXPECT_EQ(TextOf("txt_user_lv"), "Lv.3");
     EXPECT_EQ(Have(stat_point), 2);
 
+    Set(user_exp, TableMgr::Get<tc_account_exp>(8)->ACCUMULATED_EXP);
+    Hold("btn_levelup", 2);
+    EXPECT_EQ(User().user_lv, 8) << "a hold goes on as far as the experience reaches";
+
     auto top = TableMgr::GetAllList<tc_account_exp>().back();
     Change([&](Caller& caller) { caller.user.user_lv = top->LEVEL; });
     Set(user_exp, top->ACCUMULATED_EXP * 2);

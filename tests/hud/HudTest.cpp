@@ -344,6 +344,9 @@ TEST_F(HudTest, ADefeatEndsAutomaticProgressAndTellsWhereToGrow) {
     MyTeam().SetAllDie();
     ASSERT_TRUE(Until("stageFailedPopup"));
     EXPECT_THAT(lines(), ElementsAre("first", "a", "b", "c", "d", "e"));
+    EXPECT_TRUE(Sees("txt_auto_off"));
+    Wait(0.5);
+    Photograph("defeat");
     EXPECT_EQ(StageInfoExtension::GetRecommendStagePackage(), "") << "no stage is cleared yet";
     Wait(4);
     EXPECT_FALSE(GlobalEvent::IsTryStage()) << "also in the next stage";
@@ -354,6 +357,7 @@ TEST_F(HudTest, ADefeatEndsAutomaticProgressAndTellsWhereToGrow) {
     EXPECT_EQ(StageInfoExtension::GetRecommendStagePackage(), "stats");
     GlobalEvent::OpenStageFailedUI(true);
     EXPECT_THAT(lines(), ElementsAre("first", "a", "b", "c"));
+    EXPECT_FALSE(Sees("txt_auto_off")) << "it was off already";
     ASSERT_TRUE(Tap("btn_close_advice"));
     EXPECT_FALSE(Sees("stageFailedPopup"));
 }

@@ -11,6 +11,8 @@
 #include "game/records/calls/AccountCalls.h"
 #include "game/records/calls/StageCalls.h"
 #include "game/tables/GuideTables.h"
+#include "game/tables/QuestTables.h"
+#include "game/tables/TableMgr.h"
 #include "game/ui/progress/GuideArrow.h"
 #include "game/ui/progress/PipmarkManager.h"
 #include "game/ui/progress/ScenarioManager.h"
@@ -233,7 +235,7 @@ TEST_F(MainQuestTest, OpenedContentsAreIntroducedInTurnAndOnce) {
     EXPECT_FALSE(IsShown("btn_opened"));
 
     SetQuest(dailyVisit, 2);
-    SetQuest(mainQuest, 220, 1);
+    SetQuest(mainQuest, 220, TableMgr::Get<tc_quest>(mainQuest, 220)->GOAL);
     EXPECT_FALSE(Hand::Shown("CompleteMainQuestPopup").empty());
     NetLinks::QuestClaimed();
     Wait(0.5);

@@ -159,7 +159,10 @@ void WeekFixture::FightModes() {
 void WeekFixture::FollowMainQuest() {
     auto quest = [&] { return FindHeld<QuestInfo>(User(), Const::MAIN_QUEST_GROUP_ID); };
     while (auto step = tc_quest::Of(*quest())) {
-        if (!step->IsComplete(quest()->currentValue)) Attempt(*step);
+        for (int64_t before = -1; !step->IsComplete(quest()->currentValue) && quest()->currentValue > before;) {
+            before = quest()->currentValue;
+            Attempt(*step);
+        }
         if (!step->IsComplete(quest()->currentValue)) return;
         if (!Try(SendQuestReward(step->GROUP_ID, step->STEP, false, false))) return;
     }
@@ -187,9 +190,10 @@ void WeekFixture::Attempt(const tc_quest& step) {
         case 대화완료하기:
             return void(Try(SendEndScenario(step.STEP)));
         case 특정타입소환하기:
-            if (eSummonType(step.TARGET) == eSummonType::player)
-                return void(Try(SendTutorialBuySummon(eSummonType::player)));
-            return summon(eSummonType(step.TARGET), 1);
+            // The first hero is free.
+            if (eSummonType(step.TARGET) == eSummonType::player && Try(SendTutorialBuySummon(eSummonType::player)))
+                return;
+            return summon(eSummonType(step.TARGET), goal);
         case 아무거나소환하기:
             return summon(eSummonType::weapon, 10);
         case 무기강화하기:

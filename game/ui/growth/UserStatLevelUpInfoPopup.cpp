@@ -47,10 +47,12 @@ LIST_ADAPTER(UserStatLevelUpListAdapter, Shared<const tc_stat_levelup>, UserStat
 class UserStatLevelUpInfoPopup : public Component {
     COMPONENT(UserStatLevelUpInfoPopup, txt_user_lv, img_exp_gauge, txt_exp, txt_desc, btn_levelup, obj_pipmark_levelup,
               selectCountType, scrollView, fxUserLevelUp)
-    ACTIONS(UserStatLevelUpInfoPopup, OnClickLevelUp, OnClickReset, OnClickStatPoint)
+    ACTIONS(UserStatLevelUpInfoPopup, OnClickLevelUp, RepeatLevelUp, OnClickReset, OnClickStatPoint)
 
 public:
     void OnClickLevelUp();
+    // While the button is held: the next level as soon as the server has given the last one.
+    void RepeatLevelUp();
     void OnClickReset();
     void OnClickStatPoint() { Refuse("스탯 포인트는 레벨업 시 획득할 수 있습니다."); }
 
@@ -70,6 +72,7 @@ private:
     Ref<UserStatLevelUpListAdapter> scrollView;
 
     Scope mCelebration;
+    std::optional<Network::SentCall> mLevelUp;
 };
 
 // ---- What the player has ----
@@ -175,7 +178,13 @@ void UserStatLevelUpInfoPopup::OnClickLevelUp() {
         mCelebration.End();
         mCelebration.Run(FxLevelUp());
     };
-    Network::SendLevelUpUser().Then(report).Then({shown, celebrate});
+    mLevelUp = Network::SendLevelUpUser().Then(report).Then({shown, celebrate});
+}
+
+void UserStatLevelUpInfoPopup::RepeatLevelUp() {
+    if (mLevelUp && !mLevelUp->IsOver()) return;
+    OnClickLevelUp();
+    if (!UserInfoExtension::CanLevelUp(User())) btn_levelup->LetGo();
 }
 
 Task<> UserStatLevelUpInfoPopup::FxLevelUp() {

@@ -1,6 +1,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Repeater.h"
 #include "game/battle/scene/StageInfoExtension.h"
+#include "game/core/app/GlobalEvent.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/TableMgr.h"
 #include "game/ui/widgets/ContentsManager.h"
@@ -30,7 +31,7 @@ private:
 // After a defeat, shows which stats are too low and how to improve them. The fight goes on beside it. The content stays
 // as it was at the defeat until the player closes it.
 class StageFailedPopup : public Component {
-    COMPONENT(StageFailedPopup, obj_pierce, obj_defence, obj_popup, obj_conditions, max_button)
+    COMPONENT(StageFailedPopup, txt_auto_off, obj_pierce, obj_defence, obj_popup, obj_conditions, max_button)
     ACTIONS(StageFailedPopup, OnClickStats, OnClickClose)
 
 public:
@@ -41,7 +42,7 @@ public:
 private:
     void OnShow() override;
 
-    Ref<Object> obj_pierce, obj_defence, obj_popup;
+    Ref<Object> txt_auto_off, obj_pierce, obj_defence, obj_popup;
     Ref<Repeater> obj_conditions;
     // The highest number of lines, with those for the shop.
     int max_button = 8;
@@ -81,6 +82,8 @@ static std::vector<Shared<const tc_stage_failed>> Advice(int chapter, int room) 
 }
 
 void StageFailedPopup::OnShow() {
+    // A defeat switches it off right after it has opened this panel.
+    txt_auto_off->SetActive(GlobalEvent::IsTryStage());
     obj_popup->SetActive(false);
     auto stage = TableMgr::Get<tc_stage>(User().userStageInfo.cur_stage_id);
     if (!stage) return;

@@ -65,7 +65,8 @@ Object* WayOut() {
         Object& element = button->Host();
         if (ClosesScreen(element) && button->interactable && GuidePath::IsTouchable(element)) return &element;
     }
-    return nullptr;
+    // The lobby's open menu covers what lies below it. The button that opened it also closes it.
+    return Hand::Shown("mMainMenu").empty() ? nullptr : GuidePath::Touchable("btn_menu");
 }
 
 // Whether the target is a wide panel with several lines of text.
