@@ -41,8 +41,8 @@ install_packages() {
         cat >&2 <<END
 These packages are missing, and they can't all be installed from here:
     ${missing[*]}
-Debian 12 and 13 have them under these names. Install them yourself, or what takes their place on your system. This command
-then builds with what it finds:
+These are their names in Debian 12. Install them yourself, or what takes their place on your system; a newer clang will do.
+This command then builds with what it finds:
     INSTALL=no $0
 END
         exit 1
