@@ -64,5 +64,5 @@ HttpServer::Reply LocalServer::AnswerDownload(const std::string& path) const {
     auto name = fs::path(path).filename();
     bool isContent = path.starts_with("/AssetBundles_") && std::ranges::count(path, '/') == 3;
     if (!isContent || mContent.empty() || !fs::is_regular_file(mContent / name)) return notFound;
-    return {.body = ReadWhole(mContent / name)};
+    return {.file = mContent / name};
 }

@@ -13,6 +13,7 @@
 #include <boost/beast/http/parser.hpp>
 #include <boost/beast/http/read.hpp>
 #include <boost/beast/http/string_body.hpp>
+#include <fstream>
 #include <future>
 #include <thread>
 #include <vector>
@@ -28,8 +29,9 @@ using tcp = asio::ip::tcp;
 
 namespace {
 
-constexpr std::size_t kPiece = 4096;  // bytes between two pauses of a slow reply
-// How long a connection may take for its request before it has to make room for others.
+constexpr std::size_t kPiece = 64 << 10;  // bytes that are sent at once
+constexpr std::size_t kSlowPiece = 4096;  // the same between two pauses of a slow reply
+// How long a connection may keep the server waiting before it has to make room for others.
 constexpr std::chrono::milliseconds kGrace{250};
 // Between two looks for room.
 constexpr std::chrono::milliseconds kRest{10};
@@ -53,7 +55,7 @@ public:
     }
 
     void Read() {
-        mOwesSince = std::chrono::steady_clock::now();
+        mWaitsSince = std::chrono::steady_clock::now();
         mParser.emplace();
         mParser->body_limit(mOptions.bodyLimit);
         mStream.expires_after(mOptions.timeout);
@@ -67,12 +69,18 @@ public:
         if (!mSending) Close();
     }
 
-    // Since when it waits for a request; the end of time while it answers one.
-    Time OwesSince() const { return mOwesSince; }
+    // Closes at once, whatever it does.
+    void Close() {
+        mTimer.cancel();
+        mStream.close();
+    }
+
+    // Since when it waits for the client, to send a request or to read the reply; the end of time while it is busy.
+    Time WaitsSince() const { return mWaitsSince; }
 
 private:
     void OnRead(error_code error) {
-        mOwesSince = Time::max();
+        mWaitsSince = Time::max();
         if (!error) return Answer(TakeRequest());
         bool isHttp = error.category() == make_error_code(http::error::bad_method).category();
         if (!isHttp || error == http::error::end_of_stream || error == http::error::partial_message) return Close();
@@ -101,6 +109,7 @@ private:
         HttpServer::Reply reply;
         try {
             reply = mHandler(request);
+            if (!reply.file.empty()) Open(reply.file);
         } catch (const std::exception& failure) {
             Log::Error("answering {} {} failed: {}", request.method, request.path, failure.what());
             reply = {.status = 500};
@@ -110,6 +119,12 @@ private:
         mTimer.expires_after(reply.delay);
         mTimer.async_wait([self = shared_from_this(), reply = std::move(reply), isHead = request.method == "HEAD"](
                               error_code) mutable { self->Send(std::move(reply), isHead); });
+    }
+
+    void Open(const std::filesystem::path& file) {
+        mFileLeft = std::filesystem::file_size(file);
+        mFile = std::ifstream(file, std::ios::binary);
+        if (!mFile) throw std::runtime_error(file.string() + " can't be read");
     }
 
     void Wait(HttpServer::Request request, std::shared_ptr<HttpServer::Hold> hold) {
@@ -131,11 +146,14 @@ private:
     void Send(HttpServer::Reply reply, bool isHead = false) {
         if (!mStream.socket().is_open()) return;
         std::string reason(http::obsolete_reason(static_cast<http::status>(reply.status)));
-        mOutput = fmt::format("HTTP/1.1 {} {}\r\nContent-Length: {}\r\n", reply.status, reason, reply.body.size());
+        std::size_t length = reply.file.empty() ? reply.body.size() : mFileLeft;
+        std::size_t sent = isHead ? 0 : std::min(length, reply.cutBodyAt.value_or(length));
+        mOutput = fmt::format("HTTP/1.1 {} {}\r\nContent-Length: {}\r\n", reply.status, reason, length);
         if (mLast) mOutput += "Connection: close\r\n";
         for (const auto& [name, value] : reply.headers) mOutput += name + ": " + value + "\r\n";
         mOutput += "\r\n";
-        if (!isHead) mOutput += reply.body.substr(0, reply.cutBodyAt.value_or(reply.body.size()));
+        if (reply.file.empty()) mOutput.append(reply.body, 0, sent);
+        mFileLeft = reply.file.empty() ? 0 : sent;
         if (reply.cutBodyAt) mLast = true;
         mSent = 0;
         mSending = true;
@@ -143,16 +161,32 @@ private:
     }
 
     void SendOn(std::chrono::milliseconds pause) {
-        auto rest = mOutput.size() - mSent;
-        auto piece = asio::buffer(mOutput.data() + mSent, pause.count() ? std::min(rest, kPiece) : rest);
+        if (mSent == mOutput.size()) ReadFile();
+        auto piece = std::min(mOutput.size() - mSent, pause.count() ? kSlowPiece : kPiece);
+        mWaitsSince = std::chrono::steady_clock::now();
         mStream.expires_after(mOptions.timeout);
-        asio::async_write(mStream, piece, [self = shared_from_this(), pause](error_code error, std::size_t count) {
-            self->mSent += count;
-            if (error) return self->Close();
-            if (self->mSent == self->mOutput.size()) return self->OnSent();
-            self->mTimer.expires_after(pause);
-            self->mTimer.async_wait([self, pause](error_code) { self->SendOn(pause); });
-        });
+        asio::async_write(mStream, asio::buffer(mOutput.data() + mSent, piece),
+                          [self = shared_from_this(), pause](error_code error, std::size_t count) {
+                              error ? self->Close() : self->OnPieceSent(count, pause);
+                          });
+    }
+
+    void OnPieceSent(std::size_t count, std::chrono::milliseconds pause) {
+        mWaitsSince = Time::max();
+        mSent += count;
+        if (mSent == mOutput.size() && mFileLeft == 0) return OnSent();
+        if (pause.count() == 0) return SendOn(pause);
+        mTimer.expires_after(pause);
+        mTimer.async_wait([self = shared_from_this(), pause](error_code) { self->SendOn(pause); });
+    }
+
+    // Takes the next piece of the file for sending.
+    void ReadFile() {
+        mOutput.resize(std::min(mFileLeft, kPiece));
+        mFileLeft -= mOutput.size();
+        mSent = 0;
+        if (!mFile.read(mOutput.data(), std::streamsize(mOutput.size()))) Close();
+        if (mFileLeft == 0) mFile.close();
     }
 
     void OnSent() {
@@ -173,22 +207,19 @@ private:
         });
     }
 
-    void Close() {
-        mTimer.cancel();
-        mStream.close();
-    }
-
     beast::tcp_stream mStream;
     beast::flat_buffer mBuffer;
     std::optional<http::request_parser<http::string_body>> mParser;
     asio::steady_timer mTimer;
     std::shared_ptr<HttpServer::Hold> mHold;  // while a request waits
 
-    Time mOwesSince;
+    Time mWaitsSince;
     std::string mOutput;
     std::size_t mSent = 0;
     bool mSending = false;
-    bool mLast = false;  // no further request on this connection
+    std::ifstream mFile;        // follows mOutput
+    std::size_t mFileLeft = 0;  // bytes
+    bool mLast = false;         // no further request on this connection
 
     const HttpServer::Handler& mHandler;
     const HttpServer::Options& mOptions;
@@ -265,15 +296,15 @@ struct HttpServer::Engine {
         return true;
     }
 
-    // Closes the connection that has owed its request for longest; false when all are busy or new.
+    // Closes the connection that has waited for its client longest; false when all are busy or new.
     bool MakeRoom() {
         std::shared_ptr<Connection> idlest;
         for (const auto& weak : connections) {
             auto connection = weak.lock();
-            if (connection && (!idlest || connection->OwesSince() < idlest->OwesSince())) idlest = connection;
+            if (connection && (!idlest || connection->WaitsSince() < idlest->WaitsSince())) idlest = connection;
         }
-        if (!idlest || idlest->OwesSince() > std::chrono::steady_clock::now() - kGrace) return false;
-        idlest->Stop();
+        if (!idlest || idlest->WaitsSince() > std::chrono::steady_clock::now() - kGrace) return false;
+        idlest->Close();
         return true;
     }
 

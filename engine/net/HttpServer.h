@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
@@ -45,6 +46,8 @@ public:
         int status = 200;
         std::string body;
         std::map<std::string, std::string> headers = {};
+        // Sent in place of the body, and read only as fast as the client takes it.
+        std::filesystem::path file = {};
 
         std::chrono::milliseconds delay{0};         // before the first byte
         std::chrono::milliseconds pause{0};         // after each 4096 bytes
@@ -62,7 +65,7 @@ public:
         std::uint16_t port = 0;  // 0 picks a free port
         std::size_t bodyLimit = 8 << 20;
         // Together with the size limit of a body, this bounds the memory. A connection beyond the limit replaces the
-        // one whose request has been outstanding longest, or waits.
+        // one that has kept the server waiting longest, for its request or for reading the reply, or waits itself.
         std::size_t maxConnections = 128;
         std::chrono::milliseconds timeout{30'000};  // for a silent or stuck connection
     };

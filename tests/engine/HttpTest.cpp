@@ -324,17 +324,25 @@ struct RawClient {
     }
 };
 
-TEST_F(HttpTest, UnfinishedRequestsMakeRoomForOthers) {
-    for (bool lacksHandles : {false, true}) {
-        SCOPED_TRACE(lacksHandles ? "few file handles" : "few connections");
-        HttpServer small([](const HttpServer::Request&) { return HttpServer::Reply(); },
-                         {.maxConnections = lacksHandles ? 100u : 4u});
+TEST_F(HttpTest, ClientsWhoLetTheServerWaitMakeRoomForOthers) {
+    // More than memory could hold for all who ask for it.
+    TempFolder::Write(folder / "huge", "");
+    std::filesystem::resize_file(folder / "huge", 10'000'000'000);
+    constexpr auto unfinished = "POST / HTTP/1.1\r\nContent-Length: 1000\r\n\r\nhalf";
+    constexpr auto unread = "GET /huge HTTP/1.1\r\n\r\n";
+    for (auto [request, lacksHandles] : {std::pair(unfinished, false), {unfinished, true}, {unread, false}}) {
+        SCOPED_TRACE(fmt::format("{}{}", request, lacksHandles ? "with few file handles" : ""));
+        HttpServer small(
+            [&](const HttpServer::Request& asked) {
+                return asked.path == "/huge" ? HttpServer::Reply{.file = folder / "huge"} : HttpServer::Reply();
+            },
+            {.maxConnections = lacksHandles ? 100u : 4u});
         RawClient idlers[12], player;
         rlimit before{};
         getrlimit(RLIMIT_NOFILE, &before);
         rlimit tight{rlim_t(player.handle) + 1 + 4, before.rlim_max};
         if (lacksHandles) setrlimit(RLIMIT_NOFILE, &tight);
-        for (auto& idler : idlers) idler.Send(small.Port(), "POST / HTTP/1.1\r\nContent-Length: 1000\r\n\r\nhalf");
+        for (auto& idler : idlers) idler.Send(small.Port(), request);
         player.Send(small.Port(), "GET / HTTP/1.1\r\n\r\n");
         std::string answer = player.Receive();
         auto held = std::ranges::count_if(idlers, &RawClient::IsHeld);

@@ -150,7 +150,7 @@ TEST(LocalServerTest, ServesTheBuiltContentAndNothingElse) {
     LocalServer server(folder / "data", folder / "content");
     auto get = [&](const std::string& path) { return server.Answer({.method = "GET", .path = path}); };
 
-    EXPECT_EQ(get("/AssetBundles_Shipping_A/Android/BundleInfo.json").body, "[]");
+    EXPECT_EQ(TempFolder::Read(get("/AssetBundles_Shipping_A/Android/BundleInfo.json").file), "[]");
     for (std::string path :
          {"", "/", "/BundleInfo.json", "/AssetBundles_Dev/Android/none.bundle", "/AssetBundles_Dev/Android/..",
           "/AssetBundles_Dev/Android/../../secret", "/AssetBundles_Dev/../secret", "/AssetBundles_Dev/Android/"}) {

@@ -85,6 +85,8 @@ HttpServer::Reply GameServer::Answer(const HttpServer::Request& request) {
     if (eResult refusal = mRefusal; refusal != eResult::success && path.starts_with("api/"))
         return {.body = fmt::format(R"({{"result":{}}})", int(refusal))};
     auto reply = mServer->Answer(request);
+    // A test may want to damage a download as well.
+    if (!reply.file.empty()) reply.body = TempFolder::Read(std::exchange(reply.file, {}));
     std::lock_guard lock(mMutex);
     ++mCounts[path];
     for (auto& key : {std::string(), path}) {
