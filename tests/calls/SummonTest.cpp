@@ -2,6 +2,7 @@
 #include "game/net/NetLinks.h"
 #include "game/net/RewardCalls.h"
 #include "game/net/SummonCalls.h"
+#include "game/tables/BoxTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/SummonTables.h"
@@ -28,6 +29,21 @@ protected:
     }
     eResult Summon(eSummonType type, int count, bool ticket = false, bool ads = false, int rateUp = 0) {
         return Do(SendBuySummon(type, rateUp, count, ticket, ads)).Result();
+    }
+    // The highest tier that was drawn; 0 if something is in none of the kind's boxes.
+    int HighestTier(eSummonType type) {
+        int highest = 0;
+        for (auto& draw : shown.draws) {
+            auto isIt = [&](auto& row) {
+                return row->REWARD_TYPE == draw->main_type && row->REWARD_SUB_TYPE == draw->sub_type;
+            };
+            auto tiers = Row<tc_summon>(type, 15).Tiers();
+            auto tier = std::ranges::find_if(
+                tiers, [&](auto& odds) { return Exists(TableMgr::GetList<tc_randombox>(odds.box), isIt); });
+            if (tier == tiers.end()) return 0;
+            highest = std::max(highest, tier->tier);
+        }
+        return highest;
     }
     static int Running(eRateUpSummonEventType kind) {
         auto isIt = [&](auto& event) { return event->eventType == kind; };
@@ -60,7 +76,10 @@ TEST_F(SummonTest, EachKindDrawsItsOwnThingsAtEveryLevel) {
                 EXPECT_EQ(draw->main_type, int(thing));
                 if (thing == equipment) EXPECT_EQ(draw->sub_type % 1000 > 100, type == eSummonType::cherish);
             }
-            EXPECT_EQ(shown.fx, level == 15) << "rare things need a higher level";
+            int tier = HighestTier(type);
+            EXPECT_GT(tier, 0);
+            EXPECT_EQ(shown.fx, tier >= 5);
+            if (level == 1) EXPECT_LT(tier, 5) << "rare things need a higher level";
             if (level == 15) EXPECT_EQ(FindHeld<SummonInfo>(User(), type)->level, 15);
         }
     }
