@@ -44,6 +44,7 @@ static BasicStageRewardRes BasicStageReward(Caller& caller, const BasicStageRewa
     GrantClear(caller, stage);
     progress.basic_stage_reward_last = caller.realm.Now();
     caller.Count(eQuestActionType::아무스테이지클리어하기);
+    caller.Count(eQuestActionType::시즌패스모험클리어);
 
     BasicStageRewardRes reply{.skip_adv = caller.user.billingInfo.skip_adv};
     if (stage.TID > progress.clear_stage_id) {
@@ -83,7 +84,6 @@ static void GrantRuns(Caller& caller, eContentType type, int level, int runs) {
     float bonus = stat < eUserStatType::add_reward_content_max ? RewardBonus(caller, stat) : 0;
     for (auto& reward : rewards) reward.SetValue(WithBonus(reward.GetValue(), bonus));
     caller.Grant(rewards, runs);
-    caller.Count(eQuestActionType::시즌패스모험클리어, runs);
 }
 
 // In a damage race the player can take part without a ticket, but then only the record counts.

@@ -3,6 +3,7 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/net/NetLinks.h"
+#include "game/net/StageCalls.h"
 #include "game/tables/ActivityTables.h"
 #include "game/tables/AttendanceTables.h"
 #include "game/tables/StageTables.h"
@@ -103,8 +104,10 @@ TEST_F(RewardCallsTest, APassPaysWhatIsReachedAndItsPaidSideOnlyOnceBought) {
 TEST_F(RewardCallsTest, AMonthsPassStartsOverUnboughtWhileTheOthersGoOn) {
     Change([](Caller& caller) {
         caller.user.billingInfo.active_season_pass_tids = {1, 5};
-        caller.Count(eQuestActionType::시즌패스모험클리어, 10);
+        FindHeld<UserSeasonPassInfo>(caller.user, 5)->pass_point = 99;
     });
+    EXPECT_FALSE(Do(SendSeasonPassRewardAll(5)));
+    ASSERT_TRUE(Do(SendRewardBasicStage(1, true)));
     ASSERT_TRUE(Do(SendSeasonPassRewardAll(5)));
     Pass(24h * 31);
     ASSERT_TRUE(Do(SendGetSeasonPassInfo()));
