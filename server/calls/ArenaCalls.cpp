@@ -8,11 +8,14 @@
 #include "server/Profile.h"
 #include "server/social/Standings.h"
 
+// The points with which a player stands in a week.
+static double PointsIn(int week, const RoundResult& last) {
+    if (last.round == week) return last.points;
+    return Row<tc_pvp_tier>(tc_pvp_tier::Of(last.points).RESET_TIER).SCORE_MIN;
+}
+
 Ranking ArenaRanking(Realm& realm, int week) {
-    return RankResults<ArenaResults>(realm, week, [&](const RoundResult& last) -> double {
-        if (last.round == week) return last.points;
-        return Row<tc_pvp_tier>(tc_pvp_tier::Of(last.points).RESET_TIER).SCORE_MIN;
-    });
+    return RankResults<ArenaResults>(realm, week, [&](const RoundResult& last) { return PointsIn(week, last); });
 }
 
 namespace {
@@ -64,6 +67,14 @@ OpenPvpRes OpenPvp(Caller& caller, const OpenPvpReq& request) {
 
 // ---- A fight ----
 
+// An opponent who asks for the deletion of his account leaves the ranking, but the fight goes on.
+double PointsOfOpponent(Caller& caller) {
+    int week = ThisWeek(caller.realm);
+    auto* results = caller.realm.Owned<ArenaResults>().Look(caller.user.pvpInfo.target_uid);
+    auto* last = results ? results->StandingIn(week) : nullptr;
+    return last ? PointsIn(week, *last) : 0;
+}
+
 // Picks an opponent with a similar score, but none of the last few if there are others. A player who has never fought
 // has the score 0.
 int64_t FindOpponent(Caller& caller, const Ranking& ranking) {
@@ -101,7 +112,7 @@ void EndFight(Caller& caller, bool win) {
     auto& arena = caller.user.pvpInfo;
     auto& results = caller.Own<ArenaResults>();
     auto before = ThisWeeksRanking(caller);
-    double score = ScoreAfter(before.Of(caller.user.uid).points, before.Of(arena.target_uid).points, win);
+    double score = ScoreAfter(before.Of(caller.user.uid).points, PointsOfOpponent(caller), win);
     results.Enter(ThisWeek(caller.realm)).points = score;
     results.lastRank = ThisWeeksRanking(caller).Of(caller.user.uid).rank;
 
@@ -145,8 +156,8 @@ EnterPvpRes<UserInfo> EnterPvp(Caller& caller, const EnterPvpReq& request) {
     EnterPvpRes<UserInfo> reply;
     if (opponent && caller.realm.Now() <= arena.last_date + tc_const::Value("pvp_resume_seconds")) {
         reply.targetUserInfo = PublicCopy(*opponent->user);
-        reply.targetUserInfo->resourceInfos = {std::make_shared<ResourceInfo>(
-            eSubTypeResource::pvp_point, BigInteger(ranking.Of(arena.target_uid).points))};
+        reply.targetUserInfo->resourceInfos = {
+            std::make_shared<ResourceInfo>(eSubTypeResource::pvp_point, BigInteger(PointsOfOpponent(caller)))};
         reply.myRank = ranking.Of(caller.user.uid).rank;
         reply.enemyRank = ranking.Of(arena.target_uid).rank;
     } else {

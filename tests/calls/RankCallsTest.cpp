@@ -67,6 +67,19 @@ TEST_F(RankCallsTest, AnArenaFightCostsItsEntryAndCountsOnce) {
     EXPECT_EQ(Have(diamond), before - 50);
 }
 
+TEST_F(RankCallsTest, AnOpponentWhoAsksForHisDeletionKeepsHisPointsInTheFight) {
+    int64_t rival = AddRival("jun", 400);
+    ASSERT_TRUE(Do(SendEnterPvp(false, 0)));
+    server.WithAccount("jun", [](Account& account) {
+        account.deletion = std::make_shared<DeleteAccountInfo>();
+        account.deletion->endDate = DateTime(9999, 1, 1);
+    });
+    auto resumed = Do(SendEnterPvp(false, 0));
+    EXPECT_EQ(resumed->targetUserInfo->resourceInfos[0]->GetValue(), 400);
+    // Twice the usual 30 points for one who had one chance in eleven.
+    EXPECT_EQ(Do(SendLeavePvp(rival, true))->score, 55);
+}
+
 TEST_F(RankCallsTest, AFightThatWasBrokenOffIsTakenUpOrLost) {
     AddRival("jun");
     ASSERT_TRUE(Do(SendEnterPvp(false, 0)));
