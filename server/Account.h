@@ -14,6 +14,7 @@ struct Account {
     RECORD(Account, id, user, chatBlockList, ban, deletion, dayBegan)
 
     int64_t Uid() const { return user->uid; }
+    bool IsWhole(int64_t uid) const { return !id.empty() && user && user->uid == uid; }
 };
 
 // The cards and the butler that everybody has from the start, by their rows in tc_player and tc_ruzaz.

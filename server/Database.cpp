@@ -89,8 +89,13 @@ private:
     }
     int Check(int code) const {
         if (code == SQLITE_OK || code == SQLITE_ROW || code == SQLITE_DONE) return code;
-        throw std::runtime_error(fmt::format("{}: {}", sqlite3_db_filename(mFile, "main"),
-                                             code == SQLITE_BUSY ? "another server uses it" : sqlite3_errmsg(mFile)));
+        std::filesystem::path file = sqlite3_db_filename(mFile, "main");
+        std::string problem = code == SQLITE_BUSY ? "another server uses it" : sqlite3_errmsg(mFile);
+        if (code == SQLITE_NOTADB || code == SQLITE_CORRUPT) {
+            problem += fmt::format(". To begin anew, rename the folder {}, which keeps what may be rescued",
+                                   file.parent_path().string());
+        }
+        throw std::runtime_error(fmt::format("{}: {}", file.string(), problem));
     }
 
     sqlite3* mFile;
@@ -147,11 +152,17 @@ void Database::Load(const std::string& name, Shelf& shelf) {
     for (auto& [uid, parts] : records) {
         try {
             shelf.Join(uid, parts);
+            if (!shelf.IsWhole(uid)) throw JsonError("a part is missing");
             shelf.mSaved[uid] = std::move(parts);
         } catch (const JsonError& error) {
             shelf.Erase(uid);
-            shelf.mDamaged[uid] = std::move(parts);
-            Log::Error("{} {} is damaged and left out: {}", name, uid, error.what());
+            if (shelf.mCanBeginAnew) {
+                Statement(*this, "DELETE FROM parts WHERE shelf = ?1 AND uid = ?2", name, uid).Next();
+            } else {
+                shelf.mDamaged[uid] = std::move(parts);
+            }
+            Log::Error("{} {} is damaged and {}: {}", name, uid, shelf.mCanBeginAnew ? "begins anew" : "left out",
+                       error.what());
         }
     }
 }

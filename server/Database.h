@@ -23,11 +23,13 @@ public:
     // An id that no record has ever had. Ids aren't reused, because clients remember things by them.
     int64_t NewUid(int64_t first = 1) const { return std::max(first, mLastUid + 1); }
     void Remove(int64_t uid);
-    // Whether a record that could not be read from the disk has this JSON in one of its fields.
+    // Whether the record is on the disk, but could not be read.
+    bool IsDamaged(int64_t uid) const { return mDamaged.contains(uid); }
+    // Whether a damaged record has this JSON in one of its fields.
     bool HasDamaged(const std::string& path, const std::string& json) const;
 
 protected:
-    explicit Shelf(const Type& record) : mType(record) {}
+    Shelf(const Type& record, bool canBeginAnew) : mType(record), mCanBeginAnew(canBeginAnew) {}
     // Marks a record for the next Save. Throws for a damaged record, which must not be overwritten.
     void Touch(int64_t uid);
 
@@ -40,11 +42,14 @@ private:
     // Replaces the record by an empty one.
     virtual void* Renew(int64_t uid) = 0;
     virtual void Erase(int64_t uid) = 0;
+    // Whether the record has all that others rely on.
+    virtual bool IsWhole(int64_t uid) const = 0;
 
     Parts Split(int64_t uid) const;
     void Join(int64_t uid, const Parts& parts);
 
     const Type& mType;
+    const bool mCanBeginAnew;
     int64_t mLastUid = 0;
     std::map<int64_t, Parts> mSaved;    // as they stand on the disk
     std::map<int64_t, Parts> mDamaged;  // on the disk, but not readable
@@ -59,7 +64,7 @@ public:
     ~Database();
 
     // Returns the shelf of this name. The first time, `make` creates it and it is filled from the disk. A damaged
-    // record is logged and left on the disk, where it may be rescued.
+    // record is logged and left on the disk, where it may be rescued, unless its class can begin anew.
     Shelf& Open(const std::string& name, std::unique_ptr<Shelf> (*make)());
     // Removes the record of this number from all shelves whose names begin so, opened or not.
     void RemoveEverywhere(const std::string& prefix, int64_t uid);

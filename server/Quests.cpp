@@ -112,6 +112,7 @@ struct CountedTime {
 };
 
 struct PlayTimes {
+    static constexpr bool canBeginAnew = true;
     Records<CountedTime> quests;
     RECORD(PlayTimes, quests)
 };

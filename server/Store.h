@@ -1,5 +1,10 @@
 // The records of one class that the server keeps, by their numbers. Whatever a call changes through Find and Get is
 // stored with it or taken back with it (see Database.h). No pointer to a record outlives the call that asked for it.
+//
+// A class of records may say more about itself:
+//
+//     static constexpr bool canBeginAnew = true;    a damaged record is dropped, since nobody would miss it
+//     bool IsWhole(int64_t uid) const;              whether a record read from the disk has all that others rely on
 #pragma once
 
 #include "server/Database.h"
@@ -7,7 +12,7 @@
 template <class Record>
 class Store : public Shelf {
 public:
-    Store() : Shelf(typeOf<Record>) {}
+    Store() : Shelf(typeOf<Record>, beginsAnew) {}
 
     // Read-only access: a change made through these would not be stored.
     const std::map<int64_t, Record>& All() const { return mRecords; }
@@ -28,6 +33,11 @@ private:
     }
     void* Renew(int64_t uid) override { return &(mRecords[uid] = Record()); }
     void Erase(int64_t uid) override { mRecords.erase(uid); }
+    bool IsWhole([[maybe_unused]] int64_t uid) const override {
+        if constexpr (requires(const Record& record) { record.IsWhole(uid); }) return mRecords.at(uid).IsWhole(uid);
+        return true;
+    }
 
+    static constexpr bool beginsAnew = requires { Record::canBeginAnew; };
     std::map<int64_t, Record> mRecords;
 };

@@ -150,6 +150,7 @@ static NextTreasureLevelRes NextTreasureLevel(Caller& caller, const NextTreasure
 // ---- Cards ----
 
 struct CardRun {
+    static constexpr bool canBeginAnew = true;
     bool isPaid = false;  // a run has been paid for and not yet reported
     RECORD(CardRun, isPaid)
 };

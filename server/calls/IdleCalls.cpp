@@ -32,6 +32,7 @@ namespace {
 
 // What the latest time away earned. It is kept until an advertisement has granted it a second time.
 struct Absence {
+    static constexpr bool canBeginAnew = true;
     IdleRewardInfo earned;
     RECORD(Absence, earned)
 };

@@ -18,6 +18,7 @@ static constexpr int rareTier = 5;
 
 // The free tutorial summons that the player has already used.
 struct TutorialSummons {
+    static constexpr bool canBeginAnew = true;
     std::vector<eTutorialType> taken;
     RECORD(TutorialSummons, taken)
 };

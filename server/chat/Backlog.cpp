@@ -10,12 +10,14 @@ namespace {
 
 // Stored under the eLocale number of its language. The global channel has the number 0.
 struct PublicChat {
+    static constexpr bool canBeginAnew = true;
     std::vector<std::string> lines;
     RECORD(PublicChat, lines)
 };
 
 // Stored under the clan's uid.
 struct ClanChat {
+    static constexpr bool canBeginAnew = true;
     std::vector<std::string> lines;
     RECORD(ClanChat, lines)
 };
@@ -34,7 +36,7 @@ std::vector<std::string>& LinesToChange(Realm& realm, ChatGroup group) {
 void ForgetDissolvedClans(Realm& realm) {
     std::vector<int64_t> gone;
     for (auto& [uid, chat] : realm.Kept<ClanChat>().All()) {
-        if (!realm.Kept<Clan>().Look(uid)) gone.push_back(uid);
+        if (!realm.Kept<Clan>().Look(uid) && !realm.Kept<Clan>().IsDamaged(uid)) gone.push_back(uid);
     }
     for (int64_t uid : gone) realm.Kept<ClanChat>().Remove(uid);
 }
@@ -91,11 +93,11 @@ void Clear(Realm& realm, ChatGroup group) {
 }
 
 void AddGreetings(Realm& realm) {
-    if (!Of(realm, {}).empty()) return;
+    if (!realm.Kept<PublicChat>().All().empty()) return;
     int64_t date = realm.Now() - std::ssize(greetings) * secondsBetweenGreetings;
     for (auto& greeting : greetings) {
         date += secondsBetweenGreetings;
-        auto* account = realm.FindAccount(NeighbourId(greeting.neighbour));
+        auto* account = FindNeighbour(realm, greeting.neighbour);
         if (!account) continue;
         auto& user = *account->user;
         ChatGroup group;

@@ -12,6 +12,7 @@ int64_t OwnerOfChatTicket(Realm& realm, const std::string& ticket);
 
 // Until when a player may not speak, in seconds since 1970.
 struct ChatBan {
+    static constexpr bool canBeginAnew = true;
     int64_t expireDate = 0;
     RECORD(ChatBan, expireDate)
 };

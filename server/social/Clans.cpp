@@ -94,8 +94,11 @@ void Clans::Dismiss(Realm& realm, Clan& clan, int64_t uid) {
     std::erase(members, uid);
     if (members.empty()) return realm.Kept<Clan>().Remove(clan.Uid());
     if (!wasMaster) return;
-    int64_t heir = std::ranges::min(members, {}, [&](int64_t member) { return MembershipOf(realm, member).grade; });
-    memberships.Get(heir).grade = eClanMemberGrade::master;
+    // Somebody whose membership is damaged comes last.
+    int64_t heir = std::ranges::min(members, {}, [&](int64_t member) {
+        return std::pair(memberships.IsDamaged(member), MembershipOf(realm, member).grade);
+    });
+    if (auto* master = memberships.Find(heir)) master->grade = eClanMemberGrade::master;
 }
 
 // ---- Requests to and from neighbours ----
@@ -138,7 +141,7 @@ void Clans::AcceptDueRequest(Caller& caller) {
 void Clans::AttractNeighbours(Realm& realm, const Clan& clan) {
     int wanted = 2;
     for (auto& [uid, account] : realm.accounts.All()) {
-        if (!IsNeighbour(account) || Of(realm, uid)) continue;
+        if (!IsNeighbour(account) || Of(realm, uid) || realm.Owned<Membership>().IsDamaged(uid)) continue;
         realm.Owned<Membership>().Get(uid).requests.push_back(clan.Uid());
         if (--wanted == 0) return;
     }

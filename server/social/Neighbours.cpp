@@ -39,6 +39,7 @@ const ClanInfo clans[] = {{0, 1, 104, "별빛원정대", "레이드는 매주 �
 
 // Kept once the computer-made accounts have been created.
 struct Neighbourhood {
+    static constexpr bool canBeginAnew = true;
     int64_t grown_date = 0;
     int week = 0;  // the last week for which they have results
     RECORD(Neighbourhood, grown_date, week)
@@ -257,16 +258,16 @@ void JoinClan(Caller& caller, const Neighbour& neighbour, int64_t& clan_uid) {
 
 // Repeats the arena score of the last week, and the usual contribution to the clan.
 void RepeatWeek(Realm& realm, int64_t uid, int stage, int week) {
-    auto& arena = realm.Owned<ArenaResults>().Get(uid);
-    if (auto* last = arena.StandingIn(week); last && last == &arena.results.back()) {
+    auto* arena = realm.Owned<ArenaResults>().Find(uid);
+    if (auto* last = arena ? arena->StandingIn(week) : nullptr; last && last == &arena->results.back()) {
         double score = last->points;
-        arena.Enter(week).points = score;
+        arena->Enter(week).points = score;
     }
-    auto& member = realm.Owned<Membership>().Get(uid);
-    if (auto* clan = realm.Kept<Clan>().Find(member.clan_uid)) {
+    auto* member = realm.Owned<Membership>().Find(uid);
+    if (auto* clan = member ? realm.Kept<Clan>().Find(member->clan_uid) : nullptr) {
         int64_t points = DoClanWeek(realm, *clan, uid, stage, week);
         clan->exp += points;
-        member.contribute += points;
+        member->contribute += points;
     }
 }
 
@@ -276,10 +277,13 @@ const Hook<NewDay> repeatWeeks{[](Caller& caller, const NewDay&) {
     auto& realm = caller.realm;
     int now = ThisWeek(realm);
     auto* grown = realm.Kept<Neighbourhood>().Look(1);
-    if (!grown || grown->week >= now) return;
-    for (int week = std::max(grown->week + 1, now - 1); week <= now; ++week) {
+    if (!grown) return;
+    // Results for a week further ahead than the next one come from a clock that was ahead.
+    int last = grown->week > now + 1 ? 0 : grown->week;
+    if (last >= now) return;
+    for (int week = std::max(last + 1, now - 1); week <= now; ++week) {
         for (int i = 0; i < neighbourCount; ++i) {
-            if (auto* account = realm.FindAccount(NeighbourId(i + 1)))
+            if (auto* account = FindNeighbour(realm, i + 1))
                 RepeatWeek(realm, account->user->uid, neighbours[i].stage, week);
         }
     }
@@ -292,10 +296,19 @@ std::string NeighbourId(int number) {
     return fmt::format("Guest_neighbour{}", number);
 }
 
+Account* FindNeighbour(Realm& realm, int number) {
+    std::string id = NeighbourId(number);
+    return realm.IsDamaged(id) ? nullptr : realm.FindAccount(id);
+}
+
 void GrowNeighbours(Realm& realm) {
     auto& grown = realm.Kept<Neighbourhood>();
     if (grown.Look(1)) return;
     grown.Get(1) = {realm.Now(), ThisWeek(realm)};
+    // After the record was damaged, they are still there.
+    for (int number = 1; number <= neighbourCount; ++number) {
+        if (realm.IsDamaged(NeighbourId(number)) || FindNeighbour(realm, number)) return;
+    }
     std::map<int, int64_t> clanUids;
     int number = 0;
     for (auto& neighbour : neighbours) {

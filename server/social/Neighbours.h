@@ -5,12 +5,16 @@
 
 #include <string>
 
+struct Account;
 class Realm;
 
 constexpr int neighbourCount = 30;
 
 // The id by which one of them signs in, as a guest; number 1 is the most advanced.
 std::string NeighbourId(int number);
+
+// The account of one of them; null if it is gone or damaged.
+Account* FindNeighbour(Realm& realm, int number);
 
 // Creates the neighbours. Does nothing if this server has created them before.
 void GrowNeighbours(Realm& realm);

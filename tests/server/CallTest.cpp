@@ -101,6 +101,14 @@ TEST_F(CallTest, ASecondServerLeavesTheAccountsAlone) {
                 testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("another server uses it")));
 }
 
+TEST_F(CallTest, AFileThatIsNoDatabaseTellsHowToBeginAnew) {
+    TempFolder folder;
+    TempFolder::Write(folder / "realm.db", std::string(5000, 'x'));
+    EXPECT_THAT(
+        [&] { LocalServer(folder.Path(), {}); },
+        testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("rename the folder " + folder.Path().string())));
+}
+
 TEST_F(CallTest, ADamagedAccountHarmsNobodyElse) {
     server.Ask<CreateIDRes>(CreateIDReq{"jun"});
     Execute("UPDATE parts SET json = '[{' WHERE uid = 100002 AND path = 'user.playerInfos'");

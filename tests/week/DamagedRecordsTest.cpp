@@ -1,0 +1,98 @@
+// One damaged record, of each kind in turn. Whom it belongs to may be refused; everybody else plays on.
+#include <sqlite3.h>
+
+#include "game/records/UserInfoClient.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/ClanCalls.h"
+#include "game/records/calls/RankCalls.h"
+#include "server/chat/Backlog.h"
+#include "server/social/Neighbours.h"
+#include "tests/week/WeekFixture.h"
+
+namespace {
+
+class DamagedRecordsTest : public WeekFixture {
+protected:
+    void Finish(const Network::SentCall& call, int) override { Await(call); }
+
+    // The names of all kinds of records that the server has stored.
+    std::vector<std::string> Kinds() {
+        server.Stop();
+        std::vector<std::string> names;
+        auto add = [](void* list, int, char** values, char**) {
+            static_cast<std::vector<std::string>*>(list)->push_back(values[0]);
+            return 0;
+        };
+        sqlite3* file = nullptr;
+        sqlite3_open((server.Folder() / "realm.db").c_str(), &file);
+        sqlite3_exec(file, "SELECT DISTINCT shelf FROM parts", add, &names, nullptr);
+        sqlite3_close(file);
+        server.Start();
+        return names;
+    }
+
+    void Execute(const std::string& sql) {
+        server.With([&](Realm& realm) { realm.database.Execute(sql.c_str()); });
+    }
+
+    // What breaks for a player who signs in on the first day of a new week.
+    std::string BrokenNextWeek() {
+        server.With([](Realm& realm) {
+            realm.operation.clockAhead += 7 * 24 * 3600;
+            GrowNeighbours(realm);
+            Backlog::AddGreetings(realm);
+        });
+        auto login = server.Ask<LoginRes<UserInfoClient>>(LoginReq{{eAppBuildType::DEV_AOS}, "jun"});
+        if (login.result != eResult::success) return fmt::format("the login: {}", int(login.result));
+        std::string broken;
+        auto ask = [&](auto request) {
+            request.session_id = login.user->session_id;
+            eResult result = server.Ask<DefaultRes>(request).result;
+            if (result == eResult::unknown_error || result == eResult::unknown_db_error)
+                broken += fmt::format("{} ", request.path);
+        };
+        ask(RankListReq{.type = eRankType::stage, .num = 100});
+        ask(GetPvpRankInfoReq{});
+        ask(GetMySeasonRankInfoReq{});
+        ask(ClanListReq{});
+        ask(ClanRankListReq{.type = eClanRankType::week_clan_exp, .num = 100});
+        ask(EnterPvpReq{});
+        return broken;
+    }
+};
+
+TEST_F(DamagedRecordsTest, HarmNobodyElseAlsoInTheNextWeek) {
+    int64_t neighbour = 0;
+    server.With([&](Realm& realm) {
+        GrowNeighbours(realm);
+        Backlog::AddGreetings(realm);
+        realm.CreateAccount("jun");
+        neighbour = FindNeighbour(realm, 1)->Uid();
+    });
+    SignIn("noa");
+    Play(60);
+    auto kinds = Kinds();
+    EXPECT_GE(kinds.size(), 12u);
+    LogCapture log;
+    auto restart = [&] {
+        server.Stop();
+        server.Start();
+    };
+    for (auto& kind : kinds) {
+        SCOPED_TRACE(kind);
+        // One field is enough.
+        std::string field =
+            fmt::format("rowid = (SELECT rowid FROM parts WHERE shelf = '{}' ORDER BY uid = {} DESC, uid, path DESC)",
+                        kind, neighbour);
+        Execute("UPDATE parts SET json = '?' || json WHERE " + field);
+        restart();
+        EXPECT_EQ(BrokenNextWeek(), "");
+        Execute("UPDATE parts SET json = substr(json, 2) WHERE json LIKE '?%'");
+        restart();
+    }
+    Execute(fmt::format("DELETE FROM parts WHERE path LIKE 'user.%' AND uid = {}", neighbour));
+    restart();
+    EXPECT_EQ(BrokenNextWeek(), "") << "without the player's rows of an account";
+}
+
+}  // namespace
