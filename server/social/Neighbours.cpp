@@ -1,5 +1,7 @@
 #include "server/social/Neighbours.h"
 
+#include <numeric>
+
 #include "game/battle/stats/AttributeController.h"
 #include "game/tables/ArenaTables.h"
 #include "game/tables/ConstTables.h"
@@ -50,7 +52,7 @@ int TierAt(int stage, int tiers) {
     return std::min(tiers, 1 + stage * tiers / 300);
 }
 
-// ---- The team. `effort` is a stage number, and determines how many items are collected and levelled ----
+// ---- The team. `effort` is a stage number, and determines how much is collected and levelled ----
 
 // Gives the player every item of a kind up to a tier, each changed by `raise`. Returns the tid of the best one, or 0.
 template <class Table, class Record>
@@ -85,7 +87,23 @@ int GrowHero(UserInfo& user, ePlayerType hero, int effort) {
         });
 }
 
+// Fitness, the heroes' limit stats and the space police.
+void GrowAccount(UserInfo& user, int effort) {
+    user.userBreakLimitInfo.user_break_limit = TierAt(effort, 8) - 1;
+    for (auto& hero : user.userBreakLimitInfo.player_infos) {
+        hero->lv = effort / 40;
+        for (int line = 0; line < 4; ++line) HeldOrNew<LimitStatInfo>(user, hero->type, line)->level = effort / 20;
+    }
+    for (int step = 1; step < TierAt(effort, 7); ++step) {
+        auto& levels = Row<tc_space_police_stat>(step).STAT_MAX_LEVEL;
+        HeldOrNew<SpacePoliceStepInfo>(user, step)->level = std::accumulate(levels.begin(), levels.end(), 0);
+        for (int i = 0; i < std::ssize(levels); ++i)
+            HeldOrNew<SpacePoliceStatInfo>(user, step, i)->level = levels[size_t(i)];
+    }
+}
+
 void GrowTeam(UserInfo& user, int effort) {
+    GrowAccount(user, effort);
     auto any = [](auto&) { return true; };
     int butler = Collect<tc_ruzaz, RuzazInfo>(user, TierAt(effort, 6), any, [&](auto& ruzaz, auto& row) {
         ruzaz.breaklimit = TierAt(effort, 6) - 1;
@@ -95,7 +113,6 @@ void GrowTeam(UserInfo& user, int effort) {
                             GrowHero(user, ePlayerType::pelmora, effort), GrowHero(user, ePlayerType::quillo, effort),
                             butler};
     for (auto& preset : user.userPlayerEquipInfo.presets) preset->equipInfo = user.playerEquipInfo;
-    user.userBreakLimitInfo.user_break_limit = TierAt(effort, 8) - 1;
 
     Collect<tc_zirev, ZirevInfo>(user, TierAt(effort, 7) - 1, any, [&](auto& ornament, auto& row) {
         ornament.enchant = std::min(effort / 6, row.MAX_LEVEL);
@@ -107,18 +124,24 @@ void GrowTeam(UserInfo& user, int effort) {
     user.userRuzazEquipmentInfo.presets.front()->equipInfos = {std::make_shared<EquipRuzazEquipmentInfo>(0, accessory)};
 }
 
+// With automatic skills. The two factors come from real fights, in which teams stop at about 0.35 and 25.
+bool Wins(const AttributeController& stats, const tc_stage& stage) {
+    double damage = 0, life = 0;
+    for (auto type : AttributeController::heroes) {
+        auto hero = stats.StatOf(type, true);
+        if (hero.pierce < stage.NEED_PIERCE || hero.defence < stage.NEED_DEFENCE) return false;
+        damage += hero.AverageDamage();
+        life += hero.maxHp.ToDouble();
+    }
+    return damage >= stage.MOB_HP.ToDouble() * 0.4 && life >= stage.MOB_ATK.ToDouble() * 30;
+}
+
 // Makes the team just strong enough for the stage, whatever the tables say, or as strong as `greatestEffort` allows.
 void GrowTeamFor(Caller& caller, const tc_stage& stage) {
-    constexpr int greatestEffort = 360, blowsToStand = 50, blowsToWin = 3;
+    constexpr int greatestEffort = 360;
     for (int effort = stage.TID / 2; effort <= greatestEffort; effort += 5) {
         GrowTeam(caller.user, effort);
-        AttributeController stats(caller.user, caller.realm.Now());
-        caller.user.total_power = stats.TotalPower();
-        auto hero = stats.StatOf(ePlayerType::zoffle, true);
-        if (hero.maxHp >= stage.MOB_ATK * blowsToStand && hero.attack * blowsToWin >= stage.MOB_HP &&
-            hero.pierce >= stage.NEED_PIERCE && hero.defence >= stage.NEED_DEFENCE) {
-            break;
-        }
+        if (Wins(AttributeController(caller.user, caller.realm.Now()), stage)) break;
     }
 }
 
@@ -140,12 +163,22 @@ double DamageAt(Realm& realm, int stage) {
     return std::floor(level.VALUE.ToDouble() * double(60 + stage % 10 * 4 + realm.Roll(4)) / 100);
 }
 
+// Grants the points of the account's level, and spends most of them on hit points and attack.
+void GrowStats(Caller& caller) {
+    caller.Grant(stat_point, caller.user.user_lv - 1);
+    for (auto [tid, most] : {std::pair(2, 30), {8, 40}, {1, 16}}) {
+        int levels = int(std::min<BigInteger>(caller.Have(stat_point), most).ToInt64());
+        HeldOrNew<UserStatInfo>(caller.user, tid)->lv = levels;
+        caller.Pay(stat_point, levels);
+    }
+}
+
 void GrowProgress(Caller& caller, int stage) {
     auto& user = caller.user;
     user.userStageInfo.cur_stage_id = user.userStageInfo.clear_stage_id = Row<tc_stage>(stage).TID;
     user.user_lv = 1 + stage / 3;
     caller.SetResource(user_exp, Row<tc_account_exp>(user.user_lv).ACCUMULATED_EXP);
-    caller.Grant(stat_point, user.user_lv - 1);
+    GrowStats(caller);
     caller.Grant(diamond, 50 * stage);
     caller.Grant(Row<tc_stage>(stage).Rewards(), 200);
     user.scenario = FindHeld<QuestInfo>(user, Const::MAIN_QUEST_GROUP_ID)->step = MainStepAt(stage);
@@ -173,8 +206,8 @@ void GrowCollection(UserInfo& user) {
     }
 }
 
-// Leaves something to do on every screen of growth: materials, items that aren't worn, and the last promotion. All
-// limited offers but the first count as seen, since they would otherwise open one after another.
+// Leaves something to do on every screen of growth: materials and items that aren't worn. All limited offers but the
+// first count as seen, since they would otherwise open one after another.
 void LeaveThingsToDo(Caller& caller) {
     for (auto material : {breaklimit_stone, title_stone, equipment_stone, ruzaz_stone, player_stone, pvp_stone,
                           sticker_point, space_police_point, puzzle_piece_stone, limit_stat_zoffle}) {
@@ -185,7 +218,6 @@ void LeaveThingsToDo(Caller& caller) {
                              {eRewardMainType::puzzle_piece, 101}}) {
         caller.Grant(RewardInfo{int(kind), tid, 3});
     }
-    --caller.user.user_tier;
     // Fixed, because the popups that open at login depend on the date of the last one.
     caller.user.last_login_date = caller.realm.Now() - 3600;
     auto offers = TableMgr::GetAllList<tc_time_package>();
@@ -315,11 +347,14 @@ void GrowNeighbours(Realm& realm) {
         Caller caller(realm, realm.CreateAccount(NeighbourId(++number)));
         GrowProfile(caller, neighbour);
         GrowProgress(caller, neighbour.stage);
+        // The last promotion is left for him to do.
+        if (number == 1) --caller.user.user_tier;
         GrowTeamFor(caller, Row<tc_stage>(neighbour.stage));
         if (number == 1) {
             GrowCollection(caller.user);
             LeaveThingsToDo(caller);
         }
+        caller.user.total_power = AttributeController(caller.user, realm.Now()).TotalPower();
         GrowStandings(caller, neighbour.stage);
         if (neighbour.clan) JoinClan(caller, neighbour, clanUids[neighbour.clan]);
         caller.Settle();

@@ -53,16 +53,6 @@ auto Best(const auto& list, auto fits) {
 
 constexpr auto any = [](auto&) { return true; };
 
-// By how much critical hits raise the damage on average. A tier is only rolled when the one below it has hit.
-double CriticalFactor(const UnitStat& hero) {
-    double factor = 1;
-    for (size_t tier = hero.criticalProb.size(); tier-- > 0;) {
-        double chance = std::min(hero.criticalProb[tier] / 100.0, 1.0);
-        factor = 1 - chance + chance * (1 + hero.criticalDamage[tier] / 100) * factor;
-    }
-    return factor;
-}
-
 // What a team of this stage deals to a boss in a minute.
 BigInteger DamageAt(int stage) {
     return Row<tc_stage>(stage).MOB_HP * 200;
@@ -93,8 +83,7 @@ int WeekFixture::Strength() {
     auto wins = [&](const tc_stage& stage) {
         double damage = 0, life = 0;
         for (auto& hero : team) {
-            damage += hero.attack.ToDouble() * (hero.attackSpeed + 100 + hero.addSkillDamage) / 200 *
-                      CriticalFactor(hero) * (1 - Damage::Shortfall(hero.pierce, stage.NEED_PIERCE));
+            damage += hero.AverageDamage() * (1 - Damage::Shortfall(hero.pierce, stage.NEED_PIERCE));
             life += hero.maxHp.ToDouble() / (1 + Damage::Shortfall(hero.defence, stage.NEED_DEFENCE));
         }
         return damage >= stage.MOB_HP.ToDouble() * 0.4 && life >= stage.MOB_ATK.ToDouble() * 30;

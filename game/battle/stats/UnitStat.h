@@ -36,6 +36,17 @@ struct UnitStat {
     bool boss = false;
 
     BigInteger totalPower;
+
+    // What the unit deals on average in the time of one normal blow, with skills and critical hits.
+    double AverageDamage() const {
+        double factor = 1;
+        // A tier is only rolled when the one below it has hit.
+        for (size_t tier = criticalProb.size(); tier-- > 0;) {
+            double chance = std::min(criticalProb[tier] / 100.0, 1.0);
+            factor = 1 - chance + chance * (1 + criticalDamage[tier] / 100) * factor;
+        }
+        return factor * attack.ToDouble() * (attackSpeed + 100 + addSkillDamage) / 200;
+    }
 };
 
 struct AtkData {
