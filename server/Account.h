@@ -17,6 +17,13 @@ struct Account {
     bool IsWhole(int64_t uid) const { return !id.empty() && user && user->uid == uid; }
 };
 
+// When the player last made a call. It is updated once a minute at most, so that not every call has to store it.
+struct LastSeen {
+    static constexpr bool canBeginAnew = true;
+    int64_t date = 0;
+    RECORD(LastSeen, date)
+};
+
 // The cards and the butler that everybody has from the start, by their rows in tc_player and tc_ruzaz.
 constexpr PlayerEquipInfo firstParty{.zoffle = 1000, .dorvik = 2000, .pelmora = 3000, .quillo = 4000, .ruzaz = 1};
 

@@ -4,6 +4,7 @@
 #include "engine/reflect/Json.h"
 #include "game/util/UtiltyHelper.h"
 #include "server/Caller.h"
+#include "server/SetBack.h"
 
 Realm::Realm(const std::filesystem::path& folder) : database(folder / "realm.db"), accounts(Owned<Account>()) {}
 
@@ -17,12 +18,24 @@ bool Realm::IsDamaged(std::string_view id) const {
     return accounts.HasDamaged("id", ToJson(std::string(id)));
 }
 
+Account& Realm::Use(int64_t uid) {
+    auto& account = accounts.Get(uid);
+    // Clocks are often set back by some seconds, which holds nobody up.
+    constexpr int64_t harmless = 60;
+    if (std::max(account.dayBegan, LastSeenOf(*account.user)) > Now() + harmless) {
+        Caller caller(*this, account);
+        BoundDates(caller);
+    }
+    return account;
+}
+
 Account* Realm::FindAccount(std::string_view id) {
     Require(!IsDamaged(id), eResult::unknown_db_error);
-    for (auto& [uid, account] : accounts.All()) {
-        if (account.id != id) continue;
-        if (!account.deletion || Today() < account.deletion->endDate) return accounts.Find(uid);
-        Caller caller(*this, accounts.Get(uid));
+    for (auto& [uid, entry] : accounts.All()) {
+        if (entry.id != id) continue;
+        auto& account = Use(uid);
+        if (!account.deletion || Today() < account.deletion->endDate) return &account;
+        Caller caller(*this, account);
         Hook<Leaving>::Raise(caller, {});
         database.RemoveEverywhere(ownedPrefix, int64_t(uid));
         break;
@@ -40,9 +53,6 @@ Account& Realm::CreateAccount(const std::string& id) {
 
 void Realm::BeginDay(Account& account) {
     DateTime last{std::chrono::seconds(account.dayBegan)}, today = Today();
-    // If the clock was set back past midnight, the same day doesn't begin again. If it had been several days ahead, the
-    // next day begins tomorrow nevertheless.
-    if (last.Date() > today.Date() + std::chrono::days(1)) account.dayBegan = Now();
     if (last.Date() >= today.Date()) return;
     auto monthOf = [](DateTime date) { return date.YearMonthDay().year() / date.YearMonthDay().month(); };
     NewDay day{account.dayBegan, UtiltyHelper::SelectWeeks(last) != UtiltyHelper::SelectWeeks(today),
@@ -65,9 +75,16 @@ Account* Realm::FindSession(std::string_view session) {
         int64_t& last = mLastCalls.try_emplace(uid, Now()).first->second;
         if (Now() - last >= operation.sessionSeconds) return nullptr;
         last = Now();
-        return accounts.Find(uid);
+        auto& caller = Use(uid);
+        if (Now() - LastSeenOf(*caller.user) >= 60) Owned<LastSeen>().Get(uid).date = Now();
+        return &caller;
     }
     return nullptr;
+}
+
+int64_t Realm::LastSeenOf(const UserInfo& user) {
+    auto* seen = Owned<LastSeen>().Look(user.uid);
+    return std::max(user.last_login_date, seen ? seen->date : 0);
 }
 
 const std::string& Realm::ResourceVersion(eAppBuildType build) const {

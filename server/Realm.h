@@ -55,6 +55,8 @@ public:
     void StartSession(Account& account);
     // The account of a valid session, whose time-out starts anew; null for any other session.
     Account* FindSession(std::string_view session);
+    // When the player was last signed in, to the minute.
+    int64_t LastSeenOf(const UserInfo& user);
 
     // Throw a Refusal when the client must be updated first, or has to download newer content.
     void CheckVersion(const ClientVersionInfo& client) const;
@@ -91,6 +93,9 @@ private:
         return static_cast<Store<Record>&>(database.Open(prefix + std::string(ClassOf<Record>().name), make));
     }
     static constexpr const char* ownedPrefix = "own ";
+
+    // The account, to be changed. Its dates are in order even if the clock was ahead when the player was last seen.
+    Account& Use(int64_t uid);
 
     std::map<int64_t, int64_t> mLastCalls;  // for each account, when it last used its session
 };

@@ -1,6 +1,7 @@
 #include "game/boot/CancelDeleteAccountPopup.h"
 
 #include "game/core/app/GlobalFunces.h"
+#include "game/core/app/TimeManager.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/net/AccountCalls.h"
 
@@ -19,11 +20,9 @@ void CancelDeleteAccountPopup::SetCancelDeleteAccountPopup(DateTime startDate, D
 
 void CancelDeleteAccountPopup::SetTimer() {
     if (!current_local_time) return;
-    auto now = Clock::I().Date();
-    auto elapsed = now - *current_local_time;
-    if (elapsed < seconds(1)) return;
-    current_server_time = current_server_time + duration_cast<DateTime::Span>(elapsed);
-    current_local_time = now;
+    auto passed = TimeManager::TakePassed(*current_local_time);
+    if (passed <= seconds(0)) return;
+    current_server_time = current_server_time + passed;
     std::string left = TextPattern::Format("D-{0:d} days {0:hh} hour {0:mm} min", endDate - current_server_time);
     txt_end_date->text = LocalizeHelper::Format("탈퇴 처리 완료 일자 : <color=red>{0}</color>", left);
 }

@@ -96,13 +96,13 @@ void BeginSeason(Caller& caller, int week) {
             .rewardedTierStepPrevSeason = info.rewardedTierStep};
 }
 
-// The player's record, updated if a new round has begun.
+// The player's record, updated if it isn't that of this week's round: another has begun, or the clock was ahead.
 UserSeasonRankInfo& Renewed(Caller& caller) {
     auto& info = caller.user.userSeasonRankInfo;
-    if (caller.realm.Now() < info.targetGroupUnixEndDate) return info;
     int week = ThisWeek(caller.realm);
+    if (info.targetGroupUnixEndDate == StartOfWeek(week + 1)) return info;
     if (!caller.Own<SeasonResults>().fights.empty()) PayRound(caller);
-    if (caller.realm.Now() >= info.targetSeasonUnixEndDate) BeginSeason(caller, week);
+    if (info.targetSeasonUnixEndDate != SeasonEnd(week)) BeginSeason(caller, week);
     info.targetGroupUnixEndDate = StartOfWeek(week + 1);
     return info;
 }

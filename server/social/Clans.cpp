@@ -20,30 +20,10 @@ Shared<ClanSimpleInfo> Clan::SimpleInfo() const {
 }
 
 ClanShare& Clan::ShareOf(int64_t uid, int week) {
-    std::erase_if(shares, [&](auto& share) { return share.week < week - 1; });
+    std::erase_if(shares, [&](auto& share) { return std::abs(share.week - week) > 1; });
     auto own = std::ranges::find_if(shares, [&](auto& share) { return share.uid == uid && share.week == week; });
     return own == shares.end() ? shares.emplace_back(week, uid) : *own;
 }
-
-// ---- Last seen ----
-
-// When the player last made a call. It is updated once a minute at most, so that not every call has to store it.
-struct LastSeen {
-    int64_t date = 0;
-    RECORD(LastSeen, date)
-};
-
-static int64_t LastSeenOf(Realm& realm, const UserInfo& user) {
-    auto* seen = realm.Owned<LastSeen>().Look(user.uid);
-    return std::max(user.last_login_date, seen ? seen->date : 0);
-}
-
-static const Hook<Settling> noteCall{[](Caller& caller, const Settling&) {
-    // Only signed-in players count. The server also acts for computer-made players.
-    if (caller.user.session_id.empty()) return;
-    int64_t now = caller.realm.Now();
-    if (now - LastSeenOf(caller.realm, caller.user) >= 60) caller.Own<LastSeen>().date = now;
-}};
 
 // ---- Members ----
 
@@ -61,7 +41,7 @@ Shared<ClanMemberInfo> Clans::MemberInfo(Realm& realm, int64_t uid) {
     auto& user = *Require(realm.accounts.Look(uid), eResult::invalid_uid)->user;
     auto& member = MembershipOf(realm, uid);
     return std::make_shared<ClanMemberInfo>(member.clan_uid, uid, user.nick, member.grade, member.join_date,
-                                            LastSeenOf(realm, user), std::make_shared<UserViewInfo>(user.viewInfo),
+                                            realm.LastSeenOf(user), std::make_shared<UserViewInfo>(user.viewInfo),
                                             member.contribute);
 }
 

@@ -43,12 +43,15 @@ TEST_F(TimeManagerTest, TicksByWholeFramesWithoutLosingTime) {
     for (int i = 0; i < 6; ++i) mWorld.Frame(0.4);
     EXPECT_THAT(mTicks, testing::ElementsAre("2024-01-31T09:00:01.2", "2024-01-31T09:00:02.4"));
     EXPECT_EQ(TimeManager::I().GetServerTime() - DateTime(2024, 1, 31, 9), 2400ms);
+}
 
-    mWorld.clock.SetDate(mWorld.clock.Date() - 10s);
-    for (int i = 0; i < 10; ++i) mWorld.Frame(1);
-    EXPECT_EQ(mTicks.size(), 2u) << "a device that was set back catches up first";
+TEST_F(TimeManagerTest, GoesOnAfterTheDeviceWasSetBackAndAsksForTheServersTime) {
+    SetTime({2024, 1, 31, 9, 0, 0});
     mWorld.Frame(1);
-    EXPECT_EQ(mTicks.back(), "2024-01-31T09:00:03.4");
+    mWorld.clock.SetDate(mWorld.clock.Date() - 24h * 365);
+    for (int i = 0; i < 3; ++i) mWorld.Frame(1);
+    EXPECT_EQ(mTicks.back(), "2024-01-31T09:00:03");
+    EXPECT_EQ(mRequests.size(), 1u);
 }
 
 TEST_F(TimeManagerTest, DoesWhatIsDueOnceAfterAPause) {

@@ -26,12 +26,20 @@ int64_t TimeManager::GetUnixServerTime() const {
     return UtiltyHelper::ConvertToUnixTimestamp(mServerTime);
 }
 
+DateTime::Span TimeManager::TakePassed(std::chrono::system_clock::time_point& last) {
+    auto passed = std::chrono::round<DateTime::Span>(Clock::I().Date() - last);
+    if (std::chrono::abs(passed) < 1s) return {};
+    last += passed;
+    return passed;
+}
+
 void TimeManager::OnUpdate() {
     if (!mIsSet) return;
-    auto passed = std::chrono::round<DateTime::Span>(Clock::I().Date() - mDeviceTime);
-    if (passed < 1s) return;
+    auto passed = TakePassed(mDeviceTime);
+    // The server's clock may have been set back as well, if it runs on the same machine. The daily reset tells.
+    if (passed < 0s) mDay = {};
+    if (passed <= 0s) return;
     mServerTime = mServerTime + passed;
-    mDeviceTime += passed;
     Refresh();
     CheckNewDay();
     RunTimers();

@@ -24,6 +24,10 @@ public:
     // Raises RefreshTimeEvent now.
     void Refresh() { RefreshTimeEvent(mServerTime); }
 
+    // The time that the device's clock has moved on since `last`, which follows it; 0 while that is less than a second.
+    // Negative if the clock was set back.
+    static DateTime::Span TakePassed(std::chrono::system_clock::time_point& last);
+
 private:
     void OnUpdate() override;
     void CheckNewDay();

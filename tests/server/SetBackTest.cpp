@@ -1,0 +1,123 @@
+// What players find after the server's clock was ahead and has been corrected.
+#include "game/core/app/TimeManager.h"
+#include "game/net/ArenaCalls.h"
+#include "game/net/ClanCalls.h"
+#include "game/net/EventCalls.h"
+#include "game/net/MessageCalls.h"
+#include "game/net/QuestCalls.h"
+#include "game/net/RankCalls.h"
+#include "game/net/RewardCalls.h"
+#include "game/net/ShopCalls.h"
+#include "game/net/StageCalls.h"
+#include "game/userdata/client/UserDataManager.h"
+#include "server/social/Neighbours.h"
+#include "tests/support/SignedInFixture.h"
+
+using namespace Network;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr auto year = 365 * 24h;
+// The season's screen asks for its record when it opens.
+const std::set<std::string> afterMidnight{"userSeasonRankInfo"};
+
+// The player is a computer-made one to whom everything is open.
+class SetBackTest : public SignedInFixture {
+protected:
+    // Corrects the clock of the machine on which the server and the game run.
+    void CorrectClock() {
+        server.With([](Realm& realm) { realm.operation.clockAhead -= year / 1s; });
+        auto& device = mEngine->world.clock;
+        device.SetDate(device.Date() - year);
+        Steps(130);
+        Settle();
+    }
+
+    // Takes all that a day gives, and names what was refused.
+    std::string TakeGifts() {
+        std::string refused;
+        auto take = [&](const char* gift, const SentCall& call) {
+            Await(call);
+            if (!call) refused += fmt::format("{} ({}) ", gift, int(call.Result()));
+        };
+        std::vector boards(User().userAttendanceInfos.begin(), User().userAttendanceInfos.end());
+        EXPECT_FALSE(boards.empty());
+        for (auto& board : boards) {
+            if (board->reward_step < 7)
+                take("attendance", SendAttendanceReward(board->attendance_tid, board->reward_step + 1, false, false));
+        }
+        take("roulette", SendRoulette(false));
+        take("buff", SendActiveAdBuff(1, false));
+        take("mailbox", SendMailReward(false));
+        take("quests", SendQuestRewardAll(eQuestCategory::daily));
+        take("package", SendFreeInappBilling("free_daily", false));
+        take("stage", SendBasicStageDailyRankReward(false, false));
+        take("clan dungeon", SendRewardClanDungeon());
+        auto fight = SendEnterPvp(false, 0);
+        take("arena", fight);
+        if (fight) take("arena", SendLeavePvp(fight->targetUserInfo->uid, true));
+        take("season", SendEnterSeasonRankStage(false, false));
+        take("season", SendLeaveSeasonRankStage(1000, 0));
+        take("event", SendUseMarbleDice(false, false));
+        return refused;
+    }
+
+    void WinInTheArena() {
+        auto fight = Do(SendEnterPvp(false, 0));
+        ASSERT_TRUE(fight);
+        EXPECT_TRUE(Do(SendLeavePvp(fight->targetUserInfo->uid, true)));
+    }
+    // This week's points in the arena, as everybody sees them.
+    double ArenaPoints() { return Do(SendGetPvpRankInfo(true))->myRankInfo->point; }
+};
+
+TEST_F(SetBackTest, ADayGivesEverythingAfterAYearAhead) {
+    server.With(GrowNeighbours);
+    SignIn(NeighbourId(1));
+    Pass(year);
+    SignIn(NeighbourId(1));
+    EXPECT_EQ(TakeGifts(), "");
+    EXPECT_TRUE(Do(SendAutoStartExpeditionAll()));
+
+    CorrectClock();
+    EXPECT_EQ(Differences(afterMidnight), "");
+    Pass(24h);
+    EXPECT_EQ(Differences(afterMidnight), "");
+    EXPECT_EQ(TakeGifts(), "");
+    auto stones = Have(eSubTypeResource::ruzaz_stone);
+    EXPECT_TRUE(Do(SendRewardExpeditionAll(false, false)));
+    EXPECT_GT(Have(eSubTypeResource::ruzaz_stone), stones);
+    EXPECT_EQ(Differences(afterMidnight), "");
+}
+
+TEST_F(SetBackTest, ContestsGoOnAfterAYearAhead) {
+    server.With(GrowNeighbours);
+    SignIn(NeighbourId(1));
+    Pass(year);
+    WinInTheArena();
+    while (Do(SendEnterClanRaid())) continue;
+
+    CorrectClock();
+    double points = ArenaPoints();
+    WinInTheArena();
+    EXPECT_GT(ArenaPoints(), points);
+    Pass(7 * 24h);
+    EXPECT_TRUE(Do(SendEnterClanRaid()));
+    EXPECT_TRUE(Do(SendRewardPvpRank()));
+    auto season = Do(SendGetMySeasonRankInfo());
+    EXPECT_LT(season->groupEndDate - TimeManager::I().GetServerTime(), 7 * 24h);
+    EXPECT_EQ(Differences(), "");
+}
+
+TEST_F(SetBackTest, NeighboursFillTheRankingsThoughTheyWereMadeAYearAhead) {
+    Pass(year);
+    server.With(GrowNeighbours);
+    CorrectClock();
+    SignIn("jun");
+    EXPECT_EQ(Do(SendGetPvpRankInfo(true))->rankInfos.size(), 30u);
+    auto clans = Do(SendClanRankList(eClanRankType::week_clan_exp, 0, 100, false));
+    for (auto& clan : clans->rankInfos) EXPECT_GT(clan->point, 0);
+}
+
+}  // namespace
