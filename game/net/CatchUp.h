@@ -10,9 +10,6 @@
 // CatchUp.
 #pragma once
 
-#include <set>
-#include <string>
-
 #include "engine/time/Scope.h"
 #include "game/core/ui/GlobalMsg.h"
 
@@ -28,9 +25,8 @@ public:
     // Whether calls that carry the session have to wait.
     bool HoldsCalls() const { return mStep == Step::SigningIn; }
 
-    // Kept by ServerCall: how many calls await their reply, and the paths of those that wait to be sent.
+    // Kept by ServerCall: how many calls await their reply.
     int callsUnderWay = 0;
-    std::set<std::string> heldPaths;
 
 private:
     enum class Step { None, WaitingForServer, SigningIn };

@@ -161,9 +161,8 @@ Sent<GetClanJoinRequestMembersRes> SendGetClanJoinRequestMembers() {
 }
 
 Sent<ClanRequestJoinResponseRes> SendClanRequestJoinResponse(int64_t target_user_uid, bool accept) {
-    // Unguarded, since answers to two applicants in quick succession would look like a double tap.
-    Call<ClanRequestJoinResponseReq, ClanRequestJoinResponseRes> call({.accept = accept, .target_uid = target_user_uid},
-                                                                      {.unguarded = true});
+    Call<ClanRequestJoinResponseReq, ClanRequestJoinResponseRes> call(
+        {.accept = accept, .target_uid = target_user_uid});
     call.success = [=](auto&) {
         Toast(accept ? "가입이 수락되었습니다." : "가입이 거절되었습니다.");
         if (accept) GlobalEvent::RefreshClanMembers();

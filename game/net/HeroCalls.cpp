@@ -129,8 +129,6 @@ Sent<EquipPlayerIconRes> SendEquipPlayerIcon(int tid) {
 Sent<UserTotalPowerRes> SendUserTotalPower(const std::string& power) {
     Call<UserTotalPowerReq, UserTotalPowerRes> call({.total_power = power});
     call.background = true;
-    // The latest report must arrive, so a second one soon after the first must not be dropped as a double tap.
-    call.unguarded = true;
     call.any = [](auto&) {};
     return call.Send();
 }

@@ -29,9 +29,8 @@ bool NetworkMgr::MayUse(std::string_view address, bool isNamedByMaster) const {
     return false;
 }
 
-bool NetworkMgr::SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,
+void NetworkMgr::SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,
                           bool isSendMaster) {
-    if (api == mLastCallApi && mLastPost.IsPending()) return false;
     HttpRequest request{.url = Address(isSendMaster) + "/" + api,
                         .method = "POST",
                         .body = std::move(json),
@@ -42,10 +41,5 @@ bool NetworkMgr::SendPost(const std::string& api, std::string json, std::functio
         request.timeout = 10min;
         request.headers.emplace_back("Played-Time", std::to_string(Clock::I().Date().time_since_epoch() / 1s));
     }
-    mLastPost = Engine::I().http->Send(std::move(request), [this, callback = std::move(callback)](HttpResult result) {
-        ForgetLastPost();
-        callback(result);
-    });
-    mLastCallApi = api;
-    return true;
+    Engine::I().http->Send(std::move(request), std::move(callback));
 }

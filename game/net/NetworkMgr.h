@@ -1,7 +1,5 @@
 // Sends every server call. It knows where the servers are and posts requests as JSON; the callers interpret the
 // replies.
-//
-// To guard against double taps, a call that repeats the last one is dropped as long as no reply has come since.
 #pragma once
 
 #include <functional>
@@ -30,17 +28,12 @@ public:
     // https can only lead to encrypted addresses, because requests carry the key to the player's account.
     bool MayUse(std::string_view address, bool isNamedByMaster = false) const;
 
-    // Posts a JSON text to the path `api` below a server's address. The callback is always called, in a later frame,
-    // unless the call is dropped as a double tap; then this returns false.
-    bool SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,
+    // Posts a JSON text to the path `api` below a server's address. The callback is always called, in a later frame.
+    void SendPost(const std::string& api, std::string json, std::function<void(const HttpResult&)> callback,
                   bool isSendMaster);
-    // Allows the last call to be sent again at once, by clearing the double-tap guard.
-    void ForgetLastPost() { mLastPost = {}; }
 
 private:
     const std::string& Address(bool isSendMaster) const;
 
     std::string mMasterServerIP, mWebServerIP;
-    std::string mLastCallApi;
-    HttpCall mLastPost;
 };

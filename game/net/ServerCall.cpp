@@ -35,7 +35,7 @@ SentCall ServerCall::Send(Description description, std::shared_ptr<void> request
     auto call = std::make_shared<ServerCall>(std::move(description), std::move(request));
     call->mSent.mState->session = Session::I().calls.GetLife();
     call->mWasAskedBehind = Session::I().catchUp.IsBehind();
-    call->Post();
+    call->mRules.unguarded ? call->Post() : call->PostInTurn();
     return call->mSent;
 }
 
@@ -44,6 +44,23 @@ SentCall ServerCall::Send(Description description, std::shared_ptr<void> request
 ServerCall::~ServerCall() {
     mSent.mState->onSuccess.clear();
     mSent.mState->onFailure.clear();
+}
+
+// A call that is equal to the latest one, which isn't over yet, is a double tap and dropped. Any other call waits until the
+// one before it to the same path is over, so that the server handles them in the order of the taps.
+void ServerCall::PostInTurn() {
+    auto& asked = Session::I().asked;
+    std::erase_if(asked, [](auto& call) { return call.sent.IsOver(); });
+    std::string request;
+    WriteJson(mCall.request, mRequest.get(), request);
+    if (!asked.empty() && asked.back().path == mCall.api && asked.back().request == request)
+        return mSent.End(Outcome::Dropped);
+
+    std::function<bool()> isTurn;
+    auto before = std::ranges::find(asked.rbegin(), asked.rend(), mCall.api, &Session::Asked::path);
+    if (before != asked.rend()) isTurn = [sent = before->sent] { return sent.IsOver(); };
+    asked.push_back({mCall.api, std::move(request), mSent});
+    isTurn ? Session::I().calls.Run(PostOnce(shared_from_this(), isTurn)) : Post();
 }
 
 void ServerCall::Post() {
@@ -57,30 +74,22 @@ void ServerCall::Post() {
     }
     Callback<const HttpResult&> reply(Session::I().calls,
                                       [call = shared_from_this()](const HttpResult& http) { call->TakeReply(http); });
-    // A repeated call must not be dropped as a double tap.
-    if (mRules.unguarded || mIsRepeated) NetworkMgr::Instance().ForgetLastPost();
-    if (!NetworkMgr::Instance().SendPost(mCall.api, std::move(json), reply, mRules.isSendMaster)) {
-        return mSent.End(Outcome::Dropped);
-    }
+    NetworkMgr::Instance().SendPost(mCall.api, std::move(json), reply, mRules.isSendMaster);
     ++catchUp.callsUnderWay;
     if (mRules.blurs) ShowLoading(true);
 }
 
-// Keeps the call until the client has a new session. A double tap is dropped, as usual.
+// Keeps the call until the client has a new session.
 void ServerCall::Hold() {
-    bool isFirst = Session::I().catchUp.heldPaths.insert(mCall.api).second;
-    if (!isFirst && !mRules.unguarded && !mIsRepeated) return mSent.End(Outcome::Dropped);
     if (mRules.blurs) ShowLoading(true);
-    Session::I().calls.Run(PostAfterCatchUp(shared_from_this()));
+    Session::I().calls.Run(PostOnce(shared_from_this(), [] { return !Session::I().catchUp.IsBehind(); }));
 }
 
-// The call waits for the new session no longer than it would for a reply.
-Task<> ServerCall::PostAfterCatchUp(std::shared_ptr<ServerCall> call) {
-    auto* catchUp = &Session::I().catchUp;
+// The call waits for its turn no longer than it would for a reply.
+Task<> ServerCall::PostOnce(std::shared_ptr<ServerCall> call, std::function<bool()> isTurn) {
     double limit = Clock::I().RealNow() + NetworkMgr::timeout / 1s;
-    co_await Until([=] { return !catchUp->IsBehind() || Clock::I().RealNow() >= limit; });
-    catchUp->heldPaths.erase(call->mCall.api);
-    catchUp->IsBehind() ? call->TakeNoReply("the client is still signing in") : call->Post();
+    co_await Until([=] { return isTurn() || Clock::I().RealNow() >= limit; });
+    isTurn() ? call->Post() : call->TakeNoReply("it had to wait too long to be sent");
 }
 
 template <class T>

@@ -33,7 +33,7 @@ using namespace std::chrono_literals;
 struct CallRules {
     // Goes to the master server instead of the game server.
     bool isSendMaster = false;
-    // For read-only calls: they bypass the double-tap guard, and a lost reply doesn't start a catch-up.
+    // For read-only calls: they are sent at once, however many are under way, and a lost reply doesn't start a catch-up.
     bool unguarded = false;
     // For an unguarded call that the server also counts or pays for: a lost reply still starts a catch-up.
     bool changesPlayer = false;
@@ -89,9 +89,10 @@ public:
 
 private:
     bool CarriesSession() const { return mCall.request.classInfo().Find("session_id") && !mRules.isSendMaster; }
+    void PostInTurn();
     void Post();
     void Hold();
-    static Task<> PostAfterCatchUp(std::shared_ptr<ServerCall> call);
+    static Task<> PostOnce(std::shared_ptr<ServerCall> call, std::function<bool()> isTurn);
     std::string WriteRequest() const;
     eResult Read(std::string_view json, eResult unnamed);
     void TakeReply(const HttpResult& http);

@@ -2,7 +2,6 @@
 
 #include "game/core/app/AppLinks.h"
 #include "game/core/ui/LoadingUIChecker.h"
-#include "game/net/NetworkMgr.h"
 
 void Session::Init() {
     AppLinks::Disconnect.Add(this, [this] {
@@ -14,6 +13,5 @@ void Session::Init() {
 void Session::Renew() {
     calls.End();
     catchUp.Reset();
-    NetworkMgr::Instance().ForgetLastPost();
     LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
 }

@@ -4,6 +4,7 @@
 
 #include "game/core/app/MonoSingleton.h"
 #include "game/net/CatchUp.h"
+#include "game/net/Sent.h"
 #include "game/util/DateTime.h"
 
 class Session : public MonoSingleton<Session> {
@@ -14,6 +15,13 @@ public:
     Scope calls{[] { return std::string("a server call"); }};
     // Cancels all calls. Their replies are ignored, and the loading cover is hidden.
     void Renew();
+
+    // The guarded calls that aren't over yet, the latest last. ServerCall recognises double taps by them.
+    struct Asked {
+        std::string path, request;
+        Network::SentCall sent;
+    };
+    std::vector<Asked> asked;
 
     CatchUp catchUp;
     // The server's time at the latest login or daily refresh: the player's daily and weekly fields are of that day.

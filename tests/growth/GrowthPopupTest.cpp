@@ -102,6 +102,17 @@ TEST_F(GrowthScreen, TrainingBuysWholeBatchesAndWhatIsLeftBelowTheTop) {
     EXPECT_THAT(TextOf("btn_train_dorvik"), HasSubstr("MAX"));
 }
 
+TEST_F(GrowthScreen, HeroesTrainedOneRightAfterTheOtherAllRise) {
+    Set(gold, 100'000);
+    OpenAt("tab_training");
+    for (auto* button : {"btn_train_zoffle", "btn_train_dorvik", "btn_train_pelmora"}) {
+        Shown(button)->Call("BuyOnce");
+        Steps(1);
+    }
+    Settle();
+    for (auto hero : {zoffle, dorvik, pelmora}) EXPECT_EQ(Trained(hero), 1) << NameOf(hero);
+}
+
 TEST_F(GrowthScreen, AHeldButtonStepsTwentyTimesASecond) {
     Set(gold, tc_stat_enchant::Price(dorvik).Cost(0, 200));
     OpenAt("tab_training");

@@ -286,6 +286,14 @@ TEST_F(ModeScreensTest, AMainPresetTakesOtherPresetsAndARefusalLeavesItAsItWas) 
     EXPECT_FALSE(Shown("titlePresets")->Find("preset_4")->Get<Control>()->selected);
 }
 
+TEST_F(ModeScreensTest, ChoicesMadeOneRightAfterTheOtherAreAllKept) {
+    Open(presets);
+    std::vector bars{"playerPresets", "titlePresets", "artifactPresets"};
+    for (auto* bar : bars) Shown(bar)->Call("Pick", "2");
+    Settle();
+    for (auto* bar : bars) EXPECT_TRUE(Shown(bar)->Find("preset_2")->Get<Control>()->selected) << bar;
+}
+
 TEST_F(ModeScreensTest, ANewNameShowsWhereverThePresetIsOffered) {
     Open(menu);
     Press("btn_presets");

@@ -192,20 +192,44 @@ TEST_F(ServerCallTest, ACallBelongsToTheSessionThatSentIt) {
     EXPECT_EQ(server.Count(std::string("/") + path), 3);
 }
 
-TEST_F(ServerCallTest, OnlyTheLastCallIsGuardedAgainstRepeats) {
-    Answer(path, "{}");
-    Answer(ChangeIntroduceReq::path, "{}");
-    auto other = [] { Call<ChangeIntroduceReq, ChangeIntroduceRes>().Send(); };
-    Ask("a").Send();
-    Ask("b").Send();
-    Settle();
-    EXPECT_EQ(outcomes.size(), 1);
+TEST_F(ServerCallTest, OnlyAnEqualTapIsARepeatAndTheOthersFollowInTheirOrder) {
+    std::string heard;
+    bool isBusy = true;
+    server.On(std::string("/") + path, [&](auto& request) {
+        heard += FromJson<ChangeNickReq>(request.body).change_nick;
+        return HttpServer::Reply{.body = std::exchange(isBusy, false) ? R"({"result":12})" : "{}"};
+    });
+    auto tap = [this](const char* nick) {
+        auto call = Ask(nick);
+        call.retry = 100ms;
+        return call.Send();
+    };
+    auto first = tap("a"), doubleTap = tap("a");
+    for (auto* nick : {"b", "b", "c", "a"}) tap(nick);
+    EXPECT_EQ(doubleTap.GetOutcome(), Outcome::Dropped);
+    for (int i = 0; i < 20; ++i) Steps(1), Settle();
+    EXPECT_EQ(heard, "aabca") << "the server was busy at first";
+    EXPECT_TRUE(first);
 
-    Ask("a").Send();
-    other();
-    Ask("b").Send();
-    Settle();
-    EXPECT_EQ(outcomes.size(), 3);
+    // A call to another path doesn't wait, and after it the same is no double tap.
+    Answer(ChangeIntroduceReq::path, "{}");
+    heard.clear();
+    tap("a");
+    auto other = Call<ChangeIntroduceReq, ChangeIntroduceRes>().Send();
+    tap("a");
+    for (int i = 0; i < 5; ++i) Steps(1), Settle();
+    EXPECT_EQ(heard, "aa");
+    EXPECT_TRUE(other);
+}
+
+TEST_F(ServerCallTest, ATapAfterAnUnansweredOneIsStillCarriedOut) {
+    server.On(std::string("/") + path, [&](auto& request) {
+        return HttpServer::Reply{.body = "{}", .hangUp = FromJson<ChangeNickReq>(request.body).change_nick == "a"};
+    });
+    auto lost = Ask("a").Send(), next = Ask("b").Send();
+    for (int i = 0; i < 5; ++i) Steps(1), Settle();
+    EXPECT_EQ(lost.GetOutcome(), Outcome::NoReply);
+    EXPECT_TRUE(next);
 }
 
 TEST_F(ServerCallTest, EveryCallEndsForItsAsker) {
