@@ -61,6 +61,10 @@ bool Network::IsSuccess(eResult result, bool skip_error_popup) {
         case eResult::expired_session_id:
             ForceDisconnectPopup(LocalizeHelper::GetText("장시간 부재중으로 인해 재연결을 시도합니다."), true);
             break;
+        case eResult::invalid_session_id:
+        case eResult::already_manual_session:
+            ForceDisconnectPopup(ErrorText(result), true);
+            break;
         case eResult::max_subscription_day:
             ErrPopup(result);
             break;
@@ -84,4 +88,9 @@ bool Network::IsSuccess(eResult result, bool skip_error_popup) {
 
 bool Network::LeadsOn(eResult result) {
     return result == eResult::missmatch_client_version || result == eResult::missmatch_resource_version;
+}
+
+bool Network::EndsSession(eResult result) {
+    using enum eResult;
+    return result == expired_session_id || result == invalid_session_id || result == already_manual_session;
 }

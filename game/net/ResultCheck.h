@@ -14,6 +14,9 @@ bool IsSuccess(eResult result, bool skip_error_popup);
 // Whether this error's message takes the player somewhere else: to the store, or back to the patch scene.
 bool LeadsOn(eResult result);
 
+// Whether the server no longer knows the player's session. He then has to sign in again.
+bool EndsSession(eResult result);
+
 // The text shown to the player for an error.
 std::string ErrorText(eResult result);
 

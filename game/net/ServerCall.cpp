@@ -132,9 +132,9 @@ void ServerCall::TakeReply(const HttpResult& http) {
     }
     if (result == none) return TakeNoReply(fmt::format("status {} without a result", http.status));
     mSent.mState->result = result;
-    // The session expired while the server couldn't be reached. The call wasn't carried out, and is sent again in the
+    // The session ended while the server couldn't be reached. The call wasn't carried out, and is sent again in the
     // new session.
-    if (result == eResult::expired_session_id && catchUp.IsBehind() && CarriesSession() && !mCall.any) return Hold();
+    if (EndsSession(result) && catchUp.IsBehind() && CarriesSession() && !mCall.any) return Hold();
     if (!mCall.any) return Judge(result);
     Tell(mCall.any);
     mSent.End(result == eResult::success ? Outcome::Success : Outcome::Refused);
@@ -153,7 +153,7 @@ void ServerCall::Tell(const Handler& handler) const {
 
 void ServerCall::Judge(eResult result) {
     bool isOutOfDate = mWasAskedBehind || Session::I().catchUp.IsBehind();
-    bool staysSilent = (mRules.toldBefore || isOutOfDate) && !LeadsOn(result) && result != eResult::expired_session_id;
+    bool staysSilent = (mRules.toldBefore || isOutOfDate) && !LeadsOn(result) && !EndsSession(result);
     bool succeeds = result == eResult::success || result == mRules.accepts;
     if (succeeds || (!staysSilent && IsSuccess(result, mRules.skip_error_popup))) return Succeed();
     // IsSuccess may have ended the session.

@@ -217,6 +217,23 @@ TEST_F(WayOnTest, AnExpiredSessionLeadsThroughANewLogin) {
     EXPECT_EQ(ActiveScene(), "UIScene") << "which comes on top of the game";
 }
 
+TEST_F(WayOnTest, ASessionThatTheServerDoesNotKnowLeadsThroughANewLoginToo) {
+    const std::vector<tc_error> refusals{{-100, "다시 접속해 주세요."}, {-107, "다른 기기에서 접속 중입니다."}};
+    TableMgr::Put(refusals);
+    SignIn();
+    for (auto& [result, message] : refusals) {
+        auto before = UserDataManager::I().userInfo;
+        server.RefuseAll(eResult(result));
+        Play();
+        WaitFor("Wait");
+        EXPECT_EQ(Message(), message);
+        server.RefuseAll(eResult::success);
+        Press();
+        EXPECT_NE(UserDataManager::I().userInfo, before);
+        EXPECT_EQ(ActiveScene(), "UIScene");
+    }
+}
+
 TEST_F(WayOnTest, AReloginThatCannotSucceedLeadsBackToTheStart) {
     SignIn();
     server.With([](Realm& realm) { realm.operation.versions.resourceVer_AOS = "7"; });
