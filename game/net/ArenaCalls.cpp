@@ -34,7 +34,7 @@ static void TakeOutcome(const auto& res) {
 }
 
 Sent<EnterPvpRes<UserInfoClient>> SendEnterPvp(bool use_dia, int preset) {
-    Call<EnterPvpReq, EnterPvpRes<UserInfoClient>> call({.use_dia = use_dia, .preset = preset}, Insisting(600ms));
+    Call<EnterPvpReq, EnterPvpRes<UserInfoClient>> call({.use_dia = use_dia, .preset = preset}, {.retry = 600ms});
     call.isWhole = [](auto& res) { return res.targetUserInfo != nullptr; };
     call.success = [](auto& res) {
         Merge(res.resourceInfos, res.questUpdateInfo);
@@ -51,14 +51,14 @@ Sent<EnterPvpRes<UserInfoClient>> SendEnterPvp(bool use_dia, int preset) {
 }
 
 Sent<LeavePvpRes> SendLeavePvp(int64_t target_uid, bool win) {
-    Call<LeavePvpReq, LeavePvpRes> call({.target_uid = target_uid, .win = win}, Insisting(600ms));
+    Call<LeavePvpReq, LeavePvpRes> call({.target_uid = target_uid, .win = win}, {.retry = 600ms});
     call.quiet = true;
     call.success = [](auto& res) { TakeOutcome(res); };
     return call.Send();
 }
 
 Sent<RefreshLeavePvpRes> SendRefreshLeavePvp() {
-    Call<RefreshLeavePvpReq, RefreshLeavePvpRes> call({}, Insisting(3000ms));
+    Call<RefreshLeavePvpReq, RefreshLeavePvpRes> call({}, {.retry = 3000ms});
     call.retryUnanswered = 3000ms;
     call.success = [](auto& res) { Merge(res.pvpInfo); };
     return call.Send();
@@ -80,12 +80,12 @@ Task<std::optional<PvpStanding>> ReportPvp(int64_t target_uid, bool win) {
 // ---- Rewards ----
 
 Sent<RewardPvpTierRes> SendRewardPvpTier(int tier) {
-    return SendForReward<RewardPvpTierRes>(RewardPvpTierReq{.tier = tier}, {},
+    return SendForReward<RewardPvpTierRes>(RewardPvpTierReq{.tier = tier},
                                            [](auto& res) { User().pvpInfo.reward_tier = res.tier; });
 }
 
 Sent<RewardPvpRankRes> SendRewardPvpRank() {
-    return SendForReward<RewardPvpRankRes>(RewardPvpRankReq{}, {},
+    return SendForReward<RewardPvpRankRes>(RewardPvpRankReq{},
                                            [](auto& res) { User().pvpInfo.reward_rank = res.reward; });
 }
 

@@ -24,7 +24,7 @@ static int64_t UidOf(const Shared<ClanInfo>& clan) {
 // ---- Looking at clans ----
 
 Sent<GetMyClanInfoRes> SendGetMyClanInfo(int64_t target_uid) {
-    Call<GetMyClanInfoReq, GetMyClanInfoRes> call({.target_user_uid = target_uid}, Insisting(600ms));
+    Call<GetMyClanInfoReq, GetMyClanInfoRes> call({.target_user_uid = target_uid}, {.retry = 600ms});
     // Not only a query: looking at clans can complete a quest.
     call.unguarded = call.changesPlayer = true;
     call.success = [=](auto& res) {
@@ -249,14 +249,14 @@ Sent<ClanMemberRankListRes> SendClanMemberRankList(eRankDateType type) {
 
 Sent<RewardClanRankRes> SendRewardClanRank(eClanRankType type, int64_t clan_uid, int64_t user_uid) {
     return SendForReward<RewardClanRankRes>(
-        RewardClanRankReq{.rank_type = type, .clan_uid = clan_uid, .user_uid = user_uid}, {},
+        RewardClanRankReq{.rank_type = type, .clan_uid = clan_uid, .user_uid = user_uid},
         [](auto& res) { Data().userInfo->userStageInfo.weekly_clan_exp_reward_flag = res.reward_flag; });
 }
 
 // ---- Dungeon and raid ----
 
 Sent<ClearClanDungeonRes> SendClearClanDungeon(int level) {
-    Call<ClearClanDungeonReq, ClearClanDungeonRes> call({.level = level}, Insisting(600ms));
+    Call<ClearClanDungeonReq, ClearClanDungeonRes> call({.level = level}, {.retry = 600ms});
     call.success = [=](auto& res) {
         // This must run before Merge, because it compares the new level with the old one.
         if (res.contentInfo) AppManager::I().SendAppsFlyerContentEvent(*res.contentInfo);
@@ -268,13 +268,14 @@ Sent<ClearClanDungeonRes> SendClearClanDungeon(int level) {
 }
 
 Sent<RewardClanDungeonRes> SendRewardClanDungeon() {
-    return SendForReward<RewardClanDungeonRes>(RewardClanDungeonReq{}, Insisting(600ms), [](auto& res) {
-        Data().userInfo->userStageInfo.daily_clandungeon_reward_flag = res.reward_flag;
-    });
+    return SendForReward<RewardClanDungeonRes>(
+        RewardClanDungeonReq{},
+        [](auto& res) { Data().userInfo->userStageInfo.daily_clandungeon_reward_flag = res.reward_flag; },
+        {.retry = 600ms});
 }
 
 Sent<EnterClanRaidRes> SendEnterClanRaid() {
-    Call<EnterClanRaidReq, EnterClanRaidRes> call({}, Insisting(300ms));
+    Call<EnterClanRaidReq, EnterClanRaidRes> call({}, {.retry = 300ms});
     // Entering uses up one of the week's attempts, so the screen is covered until the reply arrives.
     call.blurs = true;
     call.success = [](auto& res) { Merge(res.userClanRaidInfo, res.questUpdateInfo); };
@@ -283,7 +284,7 @@ Sent<EnterClanRaidRes> SendEnterClanRaid() {
 
 Sent<LeaveClanRaidRes> SendLeaveClanRaid(int64_t clan_uid, const BigInteger& curScore, const BigInteger& bestScore) {
     Call<LeaveClanRaidReq, LeaveClanRaidRes> call({.clan_uid = clan_uid, .score = curScore.ToString()},
-                                                  Insisting(300ms));
+                                                  {.retry = 300ms});
     call.success = [=](auto& res) {
         Merge(res.userClanRaidInfo);
         NetLinks::ShowContentResult(
@@ -293,7 +294,7 @@ Sent<LeaveClanRaidRes> SendLeaveClanRaid(int64_t clan_uid, const BigInteger& cur
 }
 
 Sent<ClanRaidPlayRewardRes> SendClanRaidPlayReward() {
-    return SendForReward<ClanRaidPlayRewardRes>(ClanRaidPlayRewardReq{}, {},
+    return SendForReward<ClanRaidPlayRewardRes>(ClanRaidPlayRewardReq{},
                                                 [](auto& res) { Merge(res.userClanRaidInfo); });
 }
 

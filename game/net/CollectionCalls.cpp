@@ -7,22 +7,17 @@
 
 namespace Network {
 
-using namespace growth;
-
-static constexpr Rules brisk{.skip_error_popup = false, .retry = 300ms};
-
 // ---- Presets ----
 
 Sent<ChangePresetRes> SendChangePreset(int preset, ePresetType type, int idx) {
     auto success = [](auto& res) { Merge(res.preset); };
     return Send<ChangePresetRes>(ChangePresetReq{.preset = preset, .type = type, .idx = idx}, success,
-                                 {.skip_error_popup = false});
+                                 {.retry = 600ms});
 }
 
 Sent<ChangePresetNameRes> SendChangePresetName(int preset, const std::string& name) {
     auto success = [](auto& res) { Merge(res.preset); };
-    return Send<ChangePresetNameRes>(ChangePresetNameReq{.preset = preset, .name = name}, success,
-                                     {.skip_error_popup = false});
+    return Send<ChangePresetNameRes>(ChangePresetNameReq{.preset = preset, .name = name}, success, {.retry = 600ms});
 }
 
 static void Activate(auto& presets, int id) {
@@ -31,18 +26,18 @@ static void Activate(auto& presets, int id) {
 }
 
 Sent<SetPlayerEquipPresetRes> SendSetPlayerEquipPreset(int preset) {
-    return Send<SetPlayerEquipPresetRes>(SetPlayerEquipPresetReq{.preset = preset},
-                                         [](auto&) { GlobalEvent::RefreshBasicStagePresetInfo(); });
+    return Send<SetPlayerEquipPresetRes>(
+        SetPlayerEquipPresetReq{.preset = preset}, [](auto&) { GlobalEvent::RefreshBasicStagePresetInfo(); }, growth);
 }
 
 Sent<SetTitlePresetRes> SendSetTitlePreset(int preset) {
     auto success = [](auto& res) { Activate(User().userTitleInfo, res.activePresetID); };
-    return Send<SetTitlePresetRes>(SetTitlePresetReq{.preset = preset}, success);
+    return Send<SetTitlePresetRes>(SetTitlePresetReq{.preset = preset}, success, growth);
 }
 
 Sent<SetRuzazEquipmentPresetRes> SendSetRuzazEquipmentPreset(int preset) {
     auto success = [](auto& res) { Activate(User().userRuzazEquipmentInfo, res.activePresetID); };
-    return Send<SetRuzazEquipmentPresetRes>(SetRuzazEquipmentPresetReq{.preset = preset}, success);
+    return Send<SetRuzazEquipmentPresetRes>(SetRuzazEquipmentPresetReq{.preset = preset}, success, growth);
 }
 
 Sent<SetArtifactPresetRes> SendSetArtifactPreset(int preset) {
@@ -50,12 +45,12 @@ Sent<SetArtifactPresetRes> SendSetArtifactPreset(int preset) {
         Merge(res.equipArtifactPresetInfo);
         Activate(User().userArtifactInfo, res.activePresetID);
     };
-    return Send<SetArtifactPresetRes>(SetArtifactPresetReq{.preset = preset}, success);
+    return Send<SetArtifactPresetRes>(SetArtifactPresetReq{.preset = preset}, success, growth);
 }
 
 Sent<SetPuzzlePresetRes> SendSetPuzzlePreset(int preset) {
     auto success = [](auto& res) { Activate(User().userPuzzlePieceEquipInfo, res.activePresetID); };
-    return Send<SetPuzzlePresetRes>(SetPuzzlePresetReq{.preset = preset}, success);
+    return Send<SetPuzzlePresetRes>(SetPuzzlePresetReq{.preset = preset}, success, growth);
 }
 
 // ---- Titles ----
@@ -65,36 +60,35 @@ Sent<RandomTitleStatRes> SendRandomTitleStat(int preset) {
         Merge(res.resourceInfos, res.preset, res.questUpdateInfo);
         Play(SOUND::title_stat);
     };
-    return Send<RandomTitleStatRes>(RandomTitleStatReq{.preset = preset}, success, {.skip_error_popup = false});
+    return Send<RandomTitleStatRes>(RandomTitleStatReq{.preset = preset}, success, {.retry = 600ms});
 }
 
 Sent<TitleStatLockRes> SendTitleStatLock(int preset, int tid, bool Lock) {
     auto success = [](auto& res) { Merge(res.preset); };
     return Send<TitleStatLockRes>(TitleStatLockReq{.preset = preset, .tid = tid, .Lock = Lock}, success,
-                                  {.skip_error_popup = false});
+                                  {.retry = 600ms});
 }
 
 // ---- Artifacts ----
 
 Sent<OpenArtifactRes> SendOpenArtifact(int64_t artifact_uid) {
     auto success = [](auto& res) { Merge(res.artifactInfo); };
-    return Send<OpenArtifactRes>(OpenArtifactReq{.artifact_uid = artifact_uid}, success);
+    return Send<OpenArtifactRes>(OpenArtifactReq{.artifact_uid = artifact_uid}, success, growth);
 }
 
 Sent<LockArtifactRes> SendLockArtifact(int64_t artifact_uid) {
     auto success = [](auto& res) { Merge(res.artifactInfo); };
-    return Send<LockArtifactRes>(LockArtifactReq{.artifact_uid = artifact_uid}, success);
+    return Send<LockArtifactRes>(LockArtifactReq{.artifact_uid = artifact_uid}, success, growth);
 }
 
 Sent<EquipArtifactRes> SendEquipArtifact(int64_t artifact_uid) {
     auto success = [](auto& res) { Merge(res.equipArtifactPresetInfo, res.questUpdateInfo); };
-    return Send<EquipArtifactRes>(EquipArtifactReq{.artifact_uid = artifact_uid}, success);
+    return Send<EquipArtifactRes>(EquipArtifactReq{.artifact_uid = artifact_uid}, success, growth);
 }
 
 Sent<UnequipArtifactRes> SendUnequipArtifact(int64_t artifact_uid) {
     auto success = [](auto& res) { Merge(res.equipArtifactPresetInfo); };
-    return Send<UnequipArtifactRes>(UnequipArtifactReq{.artifact_uid = artifact_uid}, success,
-                                    {.skip_error_popup = false});
+    return Send<UnequipArtifactRes>(UnequipArtifactReq{.artifact_uid = artifact_uid}, success, {.retry = 600ms});
 }
 
 Sent<DecompositionArtifactRes> SendDecompositionArtifact(const std::vector<int64_t>& artifact_uids) {
@@ -104,7 +98,7 @@ Sent<DecompositionArtifactRes> SendDecompositionArtifact(const std::vector<int64
         NetLinks::ShowRewardResult(res.rewardResult);
         Play(SOUND::stone_decomposition);
     };
-    return Send<DecompositionArtifactRes>(DecompositionArtifactReq{.artifact_uids = artifact_uids}, success);
+    return Send<DecompositionArtifactRes>(DecompositionArtifactReq{.artifact_uids = artifact_uids}, success, growth);
 }
 
 // ---- Stickers ----
@@ -112,7 +106,7 @@ Sent<DecompositionArtifactRes> SendDecompositionArtifact(const std::vector<int64
 Sent<EnableStickerCollectRes> SendEnableStickerCollect(int collect_tid, int sticker_tid) {
     auto success = [](auto& res) { Merge(res.stickerInfos, res.stickerCollectInfo); };
     return Send<EnableStickerCollectRes>(
-        EnableStickerCollectReq{.collect_tid = collect_tid, .sticker_tid = sticker_tid}, success);
+        EnableStickerCollectReq{.collect_tid = collect_tid, .sticker_tid = sticker_tid}, success, growth);
 }
 
 Sent<DecompositionStickerRes> SendDecompositionSticker() {
@@ -121,7 +115,7 @@ Sent<DecompositionStickerRes> SendDecompositionSticker() {
         AppManager::I().OpenGlobalUI_BtnMsg1(LocalizeHelper::GetText("스티커를 분해하였습니다."),
                                              LocalizeHelper::GetText("확인"), {}, true, false);
     };
-    return Send<DecompositionStickerRes>(DecompositionStickerReq{}, success, {.skip_error_popup = false});
+    return Send<DecompositionStickerRes>(DecompositionStickerReq{}, success, {.retry = 600ms});
 }
 
 Sent<ChangeStickerRes> SendChangeSticker() {
@@ -129,7 +123,7 @@ Sent<ChangeStickerRes> SendChangeSticker() {
         Merge(res.resourceInfo, res.rewardResult, res.questUpdateInfo);
         NetLinks::ShowRewardResult(res.rewardResult);
     };
-    return Send<ChangeStickerRes>(ChangeStickerReq{}, success, {.skip_error_popup = false});
+    return Send<ChangeStickerRes>(ChangeStickerReq{}, success, {.retry = 600ms});
 }
 
 // ---- The space police ----
@@ -139,11 +133,12 @@ static constexpr auto takeSpacePolice = [](auto& res) {
 };
 
 Sent<SpacePoliceLevelUpRes> SendSpacePoliceLevelUp(int step, int index) {
-    return Send<SpacePoliceLevelUpRes>(SpacePoliceLevelUpReq{.step = step, .index = index}, takeSpacePolice, brisk);
+    return Send<SpacePoliceLevelUpRes>(SpacePoliceLevelUpReq{.step = step, .index = index}, takeSpacePolice,
+                                       {.retry = 300ms});
 }
 
 Sent<SpacePoliceResetRes> SendSpacePoliceReset() {
-    return Send<SpacePoliceResetRes>(SpacePoliceResetReq{}, takeSpacePolice, brisk);
+    return Send<SpacePoliceResetRes>(SpacePoliceResetReq{}, takeSpacePolice, {.retry = 300ms});
 }
 
 // ---- Puzzles ----
@@ -151,17 +146,17 @@ Sent<SpacePoliceResetRes> SendSpacePoliceReset() {
 Sent<EquipPuzzlePieceRes> SendEquipPuzzlePiece(int puzzle_tid, int slot, int piece_tid) {
     auto success = [](auto& res) { Merge(res.preset, res.puzzleInfo); };
     return Send<EquipPuzzlePieceRes>(
-        EquipPuzzlePieceReq{.puzzle_tid = puzzle_tid, .slot = slot, .piece_tid = piece_tid}, success, brisk);
+        EquipPuzzlePieceReq{.puzzle_tid = puzzle_tid, .slot = slot, .piece_tid = piece_tid}, success, {.retry = 300ms});
 }
 
 Sent<EnchantPuzzlePieceRes> SendEnchantPuzzlePiece(int tid, int count) {
     auto success = [](auto& res) { Merge(res.puzzlePieceInfo, res.puzzleInfo, res.resourceInfo, res.questUpdateInfo); };
-    return Send<EnchantPuzzlePieceRes>(EnchantPuzzlePieceReq{.tid = tid, .count = count}, success, brisk);
+    return Send<EnchantPuzzlePieceRes>(EnchantPuzzlePieceReq{.tid = tid, .count = count}, success, {.retry = 300ms});
 }
 
 Sent<BreakLimitPuzzlePieceRes> SendBreakLimitPuzzlePiece(int tid) {
     auto success = [](auto& res) { Merge(res.puzzlePieceInfos, res.questUpdateInfo); };
-    return Send<BreakLimitPuzzlePieceRes>(BreakLimitPuzzlePieceReq{.tid = tid}, success, brisk);
+    return Send<BreakLimitPuzzlePieceRes>(BreakLimitPuzzlePieceReq{.tid = tid}, success, {.retry = 300ms});
 }
 
 Sent<DecomposePuzzlePieceRes> SendDecomposePuzzlePiece(int tid, int count) {
@@ -169,7 +164,8 @@ Sent<DecomposePuzzlePieceRes> SendDecomposePuzzlePiece(int tid, int count) {
         Merge(res.puzzlePieceInfo, res.rewardResult, res.questUpdateInfo);
         NetLinks::ShowRewardResult(res.rewardResult);
     };
-    return Send<DecomposePuzzlePieceRes>(DecomposePuzzlePieceReq{.tid = tid, .count = count}, success, brisk);
+    return Send<DecomposePuzzlePieceRes>(DecomposePuzzlePieceReq{.tid = tid, .count = count}, success,
+                                         {.retry = 300ms});
 }
 
 }  // namespace Network

@@ -56,12 +56,12 @@ Sent<SummonRandomShopRes> SendSummonRandomShop(int buy_count) {
 // ---- Letters ----
 
 Sent<AlphabetEventRewardRes> SendAlphabetReward(int tid) {
-    return SendForReward<AlphabetEventRewardRes>(AlphabetEventRewardReq{.tid = tid}, {},
+    return SendForReward<AlphabetEventRewardRes>(AlphabetEventRewardReq{.tid = tid},
                                                  [](auto& res) { Merge(res.resourceInfos, res.alphabetInfo); });
 }
 
 Sent<DecomposeAlphabetRes> SendDecomposeAlphabet(eSubTypeResource type, int count) {
-    return SendForReward<DecomposeAlphabetRes>(DecomposeAlphabetReq{.sub_type = type, .count = count}, {},
+    return SendForReward<DecomposeAlphabetRes>(DecomposeAlphabetReq{.sub_type = type, .count = count},
                                                [](auto& res) { Merge(res.resourceInfos); });
 }
 
@@ -77,7 +77,7 @@ Sent<UseMarbleDiceRes> SendUseMarbleDice(bool use_ads, bool use_ticket) {
 
 template <class Req, class Res>
 static Sent<Res> SendMarbleMilestone(int tid) {
-    return SendForReward<Res>(Req{.reqTid = tid}, {}, [](Res& res) { Merge(res.marbleInfo); });
+    return SendForReward<Res>(Req{.reqTid = tid}, [](Res& res) { Merge(res.marbleInfo); });
 }
 
 Sent<ReceiveMarbleFinishRewardRes> SendReceiveMarbleFinishReward(int tid) {
@@ -91,13 +91,13 @@ Sent<ReceiveUseMarbleDiceRewardRes> SendReceiveUseMarbleDiceReward(int tid) {
 // ---- The treasure hunt ----
 
 Sent<OpenTreasureBoxRes> SendOpenTreasureBox(int level, int index) {
-    Call<OpenTreasureBoxReq, OpenTreasureBoxRes> call({.level = level, .index = index}, Insisting(300ms));
+    Call<OpenTreasureBoxReq, OpenTreasureBoxRes> call({.level = level, .index = index}, {.retry = 300ms});
     call.success = [](auto& res) { Merge(res.resourceInfos, res.treasureInfo, res.rewardResult, res.questUpdateInfo); };
     return call.Send();
 }
 
 Sent<NextTreasureLevelRes> SendNextTreasureLevel(int level) {
-    Call<NextTreasureLevelReq, NextTreasureLevelRes> call({.level = level}, Insisting(300ms));
+    Call<NextTreasureLevelReq, NextTreasureLevelRes> call({.level = level}, {.retry = 300ms});
     call.success = [](auto& res) { Merge(res.treasureInfo); };
     return call.Send();
 }
@@ -121,7 +121,7 @@ static int CardAdsWatched() {
 }
 
 Sent<EnterEventZedadaRes> SendEnterEventZedada(bool use_ads) {
-    Call<EnterEventZedadaReq, EnterEventZedadaRes> call({.use_ads = use_ads}, Insisting(300ms));
+    Call<EnterEventZedadaReq, EnterEventZedadaRes> call({.use_ads = use_ads}, {.retry = 300ms});
     call.success = [](auto& res) {
         Merge(res.resourceInfo, res.rewardResult, res.adInfo, res.questUpdateInfo);
         BeginCardStage();
@@ -138,7 +138,7 @@ Sent<EnterEventZedadaRes> SendEnterEventZedada(bool use_ads) {
 }
 
 Sent<UseZedadaCoinRes> SendUseZedadaCoin(int normal, int flex) {
-    Call<UseZedadaCoinReq, UseZedadaCoinRes> call({.normal = normal, .flex = flex}, Insisting(600ms));
+    Call<UseZedadaCoinReq, UseZedadaCoinRes> call({.normal = normal, .flex = flex}, {.retry = 600ms});
     call.success = [](auto& res) { Merge(res.adInfo, res.rewardResult, res.resourceInfos, res.questUpdateInfo); };
     return call.Send();
 }

@@ -8,8 +8,6 @@
 
 namespace Network {
 
-using namespace growth;
-
 // ---- Weapons and keepsakes ----
 
 Sent<EquipEquipmentRes> SendEquipEquipment(int tid, eEquipSlotType slotType, ePlayerType playerType) {
@@ -18,12 +16,12 @@ Sent<EquipEquipmentRes> SendEquipEquipment(int tid, eEquipSlotType slotType, ePl
         Play(SOUND::equip);
     };
     return Send<EquipEquipmentRes>(EquipEquipmentReq{.tid = tid, .slotType = slotType, .playerType = playerType},
-                                   success);
+                                   success, growth);
 }
 
 Sent<EnchantEquipmentRes> SendEnchantEquipment(int tid, int count) {
     auto success = [](auto& res) { Merge(res.resourceInfo, res.equipmentInfo, res.questUpdateInfo); };
-    return Send<EnchantEquipmentRes>(EnchantEquipmentReq{.tid = tid, .count = count}, success);
+    return Send<EnchantEquipmentRes>(EnchantEquipmentReq{.tid = tid, .count = count}, success, growth);
 }
 
 static constexpr auto takeCombinedGear = [](auto& res) {
@@ -33,19 +31,19 @@ static constexpr auto takeCombinedGear = [](auto& res) {
 
 Sent<CombineEquipmentRes> SendCombineEquipment(int tid, eEquipSlotType slotType, ePlayerType playerType) {
     return Send<CombineEquipmentRes>(CombineEquipmentReq{.tid = tid, .slotType = slotType, .playerType = playerType},
-                                     takeCombinedGear);
+                                     takeCombinedGear, growth);
 }
 
 Sent<CombineEquipmentAllRes> SendCombineEquipmentAll(eEquipSlotType slotType, ePlayerType playerType) {
     return Send<CombineEquipmentAllRes>(CombineEquipmentAllReq{.slotType = slotType, .playerType = playerType},
-                                        takeCombinedGear);
+                                        takeCombinedGear, growth);
 }
 
 // ---- Ornaments ----
 
 Sent<EnchantZirevRes> SendEnchantZirev(int tid, int count) {
     auto success = [](auto& res) { Merge(res.zirevInfos, res.questUpdateInfo); };
-    return Send<EnchantZirevRes>(EnchantZirevReq{.tid = tid, .count = count}, success);
+    return Send<EnchantZirevRes>(EnchantZirevReq{.tid = tid, .count = count}, success, growth);
 }
 
 Sent<ExchangeZirevRes> SendExchangeZirev(int tid) {
@@ -53,14 +51,14 @@ Sent<ExchangeZirevRes> SendExchangeZirev(int tid) {
         Merge(res.zirevInfos, res.rewardResult);
         NetLinks::ShowRewardResult(res.rewardResult);
     };
-    return Send<ExchangeZirevRes>(ExchangeZirevReq{.tid = tid}, success);
+    return Send<ExchangeZirevRes>(ExchangeZirevReq{.tid = tid}, success, growth);
 }
 
 // ---- Butlers ----
 
 Sent<EnchantRuzazRes> SendEnchantRuzaz(int tid, int count) {
     auto success = [](auto& res) { Merge(res.ruzazInfo, res.resourceInfo, res.questUpdateInfo); };
-    return Send<EnchantRuzazRes>(EnchantRuzazReq{.tid = tid, .count = count}, success);
+    return Send<EnchantRuzazRes>(EnchantRuzazReq{.tid = tid, .count = count}, success, growth);
 }
 
 static void AnnounceLastBreakLimit(int tid) {
@@ -75,12 +73,12 @@ Sent<BreakLimitRuzazRes> SendBreakLimitRuzaz(int tid) {
         Merge(res.ruzazInfo, res.questUpdateInfo);
         AnnounceLastBreakLimit(tid);
     };
-    return Send<BreakLimitRuzazRes>(BreakLimitRuzazReq{.tid = tid}, success);
+    return Send<BreakLimitRuzazRes>(BreakLimitRuzazReq{.tid = tid}, success, growth);
 }
 
 Sent<LockRuzazRes> SendLockRuzaz(int tid) {
     auto success = [](auto& res) { Merge(res.ruzazInfo); };
-    return Send<LockRuzazRes>(LockRuzazReq{.tid = tid}, success, {.skip_error_popup = false, .retry = 0ms});
+    return Send<LockRuzazRes>(LockRuzazReq{.tid = tid}, success);
 }
 
 Sent<CombineRuzazRes> SendCombineRuzaz(const std::vector<int>& materials) {
@@ -88,7 +86,7 @@ Sent<CombineRuzazRes> SendCombineRuzaz(const std::vector<int>& materials) {
         Merge(res.ruzazInfos, res.rewardResult, res.questUpdateInfo);
         NetLinks::ShowCombinedOne(eRewardMainType::ruzaz, res.reward_tid);
     };
-    return Send<CombineRuzazRes>(CombineRuzazReq{.materials = materials}, success);
+    return Send<CombineRuzazRes>(CombineRuzazReq{.materials = materials}, success, growth);
 }
 
 static constexpr auto takeCombinedButlers = [](auto& res) {
@@ -97,11 +95,11 @@ static constexpr auto takeCombinedButlers = [](auto& res) {
 };
 
 Sent<CombineOnceRuzazRes> SendCombineOnceRuzaz(const std::vector<int>& tier) {
-    return Send<CombineOnceRuzazRes>(CombineOnceRuzazReq{.tier = tier}, takeCombinedButlers);
+    return Send<CombineOnceRuzazRes>(CombineOnceRuzazReq{.tier = tier}, takeCombinedButlers, growth);
 }
 
 Sent<CombineAllRuzazRes> SendCombineAllRuzaz(const std::vector<int>& tier) {
-    return Send<CombineAllRuzazRes>(CombineAllRuzazReq{.tier = tier}, takeCombinedButlers);
+    return Send<CombineAllRuzazRes>(CombineAllRuzazReq{.tier = tier}, takeCombinedButlers, growth);
 }
 
 // ---- Accessories ----
@@ -111,8 +109,7 @@ Sent<EquipRuzazEquipmentRes> SendEquipRuzazEquipment(int tid, int equip_idx) {
         Merge(res.preset, res.questUpdateInfo);
         Play(SOUND::equip);
     };
-    return Send<EquipRuzazEquipmentRes>(EquipRuzazEquipmentReq{.tid = tid, .equip_idx = equip_idx}, success,
-                                        {.skip_error_popup = false, .retry = 0ms});
+    return Send<EquipRuzazEquipmentRes>(EquipRuzazEquipmentReq{.tid = tid, .equip_idx = equip_idx}, success);
 }
 
 Sent<UnEquipRuzazEquipmentRes> SendUnEquipRuzazEquipment(int tid) {
@@ -120,8 +117,7 @@ Sent<UnEquipRuzazEquipmentRes> SendUnEquipRuzazEquipment(int tid) {
         Merge(res.preset, res.questUpdateInfo);
         Play(SOUND::unequip);
     };
-    return Send<UnEquipRuzazEquipmentRes>(UnEquipRuzazEquipmentReq{.tid = tid}, success,
-                                          {.skip_error_popup = false, .retry = 0ms});
+    return Send<UnEquipRuzazEquipmentRes>(UnEquipRuzazEquipmentReq{.tid = tid}, success);
 }
 
 static void AnnounceLastEnchant(int tid) {
@@ -136,12 +132,12 @@ Sent<EnchantRuzazEquipmentRes> SendEnchantRuzazEquipment(int tid) {
         Merge(res.ruzazEquipmentInfos, res.questUpdateInfo);
         AnnounceLastEnchant(tid);
     };
-    return Send<EnchantRuzazEquipmentRes>(EnchantRuzazEquipmentReq{.tid = tid}, success);
+    return Send<EnchantRuzazEquipmentRes>(EnchantRuzazEquipmentReq{.tid = tid}, success, growth);
 }
 
 Sent<LockRuzazEquipmentRes> SendLockRuzazEquipment(int tid) {
     auto success = [](auto& res) { Merge(res.ruzazEquipmentInfo); };
-    return Send<LockRuzazEquipmentRes>(LockRuzazEquipmentReq{.tid = tid}, success);
+    return Send<LockRuzazEquipmentRes>(LockRuzazEquipmentReq{.tid = tid}, success, growth);
 }
 
 Sent<CombineRuzazEquipmentRes> SendCombineRuzazEquipment(const std::vector<int>& materials) {
@@ -149,7 +145,7 @@ Sent<CombineRuzazEquipmentRes> SendCombineRuzazEquipment(const std::vector<int>&
         Merge(res.ruzazEquipmentInfos, res.rewardResult, res.questUpdateInfo);
         NetLinks::ShowCombinedOne(eRewardMainType::ruzaz_equipment, res.reward_tid);
     };
-    return Send<CombineRuzazEquipmentRes>(CombineRuzazEquipmentReq{.materials = materials}, success);
+    return Send<CombineRuzazEquipmentRes>(CombineRuzazEquipmentReq{.materials = materials}, success, growth);
 }
 
 static constexpr auto takeCombinedAccessories = [](auto& res) {
@@ -158,11 +154,13 @@ static constexpr auto takeCombinedAccessories = [](auto& res) {
 };
 
 Sent<CombineOnceRuzazEquipmentRes> SendCombineOnceRuzazEquipment(const std::vector<int>& tier) {
-    return Send<CombineOnceRuzazEquipmentRes>(CombineOnceRuzazEquipmentReq{.tier = tier}, takeCombinedAccessories);
+    return Send<CombineOnceRuzazEquipmentRes>(CombineOnceRuzazEquipmentReq{.tier = tier}, takeCombinedAccessories,
+                                              growth);
 }
 
 Sent<CombineAllRuzazEquipmentRes> SendCombineAllRuzazEquipment(const std::vector<int>& tier) {
-    return Send<CombineAllRuzazEquipmentRes>(CombineAllRuzazEquipmentReq{.tier = tier}, takeCombinedAccessories);
+    return Send<CombineAllRuzazEquipmentRes>(CombineAllRuzazEquipmentReq{.tier = tier}, takeCombinedAccessories,
+                                             growth);
 }
 
 }  // namespace Network

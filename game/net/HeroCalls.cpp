@@ -9,13 +9,11 @@
 
 namespace Network {
 
-using namespace growth;
-
 // ---- Cards and the party ----
 
 Sent<LevelUpPlayerRes> SendLevelUpPlayer(int tid, int count) {
     auto success = [](auto& res) { Merge(res.playerInfo, res.resourceInfo, res.questUpdateInfo); };
-    return Send<LevelUpPlayerRes>(LevelUpPlayerReq{.tid = tid, .count = count}, success);
+    return Send<LevelUpPlayerRes>(LevelUpPlayerReq{.tid = tid, .count = count}, success, growth);
 }
 
 Sent<ResetLevelPlayerRes> SendResetLevelPlayer(int tid) {
@@ -23,7 +21,7 @@ Sent<ResetLevelPlayerRes> SendResetLevelPlayer(int tid) {
         Merge(res.playerInfo, res.rewardResult);
         NetLinks::ShowRewardResult(res.rewardResult);
     };
-    return Send<ResetLevelPlayerRes>(ResetLevelPlayerReq{.tid = tid}, success);
+    return Send<ResetLevelPlayerRes>(ResetLevelPlayerReq{.tid = tid}, success, growth);
 }
 
 static void AnnounceLastBreakLimit(int tid) {
@@ -38,7 +36,7 @@ Sent<BreakLimitPlayerRes> SendBreakLimitPlayer(int tid) {
         Merge(res.playerInfo, res.questUpdateInfo);
         AnnounceLastBreakLimit(tid);
     };
-    return Send<BreakLimitPlayerRes>(BreakLimitPlayerReq{.tid = tid}, success);
+    return Send<BreakLimitPlayerRes>(BreakLimitPlayerReq{.tid = tid}, success, growth);
 }
 
 Sent<EquipPlayerRes> SendEquipPlayer(const PlayerEquipInfo& info) {
@@ -54,12 +52,12 @@ Sent<EquipPlayerRes> SendEquipPlayer(const PlayerEquipInfo& info) {
 
 Sent<EnchantPlayerStatRes> SendEnchantPlayerStat(ePlayerType playerType, int count) {
     auto success = [](auto& res) { Merge(res.playerEnchantInfo, res.resourceInfo, res.questUpdateInfo); };
-    return Send<EnchantPlayerStatRes>(EnchantPlayerStatReq{.player_type = playerType, .count = count}, success);
+    return Send<EnchantPlayerStatRes>(EnchantPlayerStatReq{.player_type = playerType, .count = count}, success, growth);
 }
 
 Sent<PlayerEnchantCountTypeRes> SendPlayerEnchantCountType(int type) {
     auto success = [](auto& res) { User().player_enchant_count_type = res.type; };
-    return Send<PlayerEnchantCountTypeRes>(PlayerEnchantCountTypeReq{.type = type}, success);
+    return Send<PlayerEnchantCountTypeRes>(PlayerEnchantCountTypeReq{.type = type}, success, growth);
 }
 
 // ---- The account's level and stats ----
@@ -72,12 +70,12 @@ Sent<LevelUpUserRes> SendLevelUpUser() {
         auto level = std::to_string(res.user_lv);
         AppManager::I().SendAppsFlyerEvent("af_level_" + level, {{"level_" + level, level}});
     };
-    return Send<LevelUpUserRes>(LevelUpUserReq{}, success);
+    return Send<LevelUpUserRes>(LevelUpUserReq{}, success, growth);
 }
 
 Sent<LevelUpUserStatRes> SendLevelUpUserStat(int tid, int count) {
     auto success = [](auto& res) { Merge(res.resourceInfo, res.userStatInfo, res.questUpdateInfo); };
-    return Send<LevelUpUserStatRes>(LevelUpUserStatReq{.tid = tid, .count = count}, success);
+    return Send<LevelUpUserStatRes>(LevelUpUserStatReq{.tid = tid, .count = count}, success, growth);
 }
 
 Sent<ResetUserStatLevelRes> SendResetUserStatLevel() {
@@ -85,19 +83,19 @@ Sent<ResetUserStatLevelRes> SendResetUserStatLevel() {
         Merge(res.resourceInfos, res.rewardResult, res.questUpdateInfo);
         ReplaceHeld<UserStatInfo>({});
     };
-    return Send<ResetUserStatLevelRes>(ResetUserStatLevelReq{}, success);
+    return Send<ResetUserStatLevelRes>(ResetUserStatLevelReq{}, success, growth);
 }
 
 Sent<UserStatCountTypeRes> SendUserStatCountType(int type) {
     auto success = [](auto& res) { User().user_stat_count_type = res.type; };
-    return Send<UserStatCountTypeRes>(UserStatCountTypeReq{.type = type}, success);
+    return Send<UserStatCountTypeRes>(UserStatCountTypeReq{.type = type}, success, growth);
 }
 
 // ---- Fitness and limit stats ----
 
 Sent<UserBreakLimitLevelUpRes> SendUserBreakLimitLevelUp(ePlayerType type) {
     auto success = [](auto& res) { Merge(res.resourceInfos, res.userBreakLimitInfo, res.questUpdateInfo); };
-    return Send<UserBreakLimitLevelUpRes>(UserBreakLimitLevelUpReq{.type = type}, success);
+    return Send<UserBreakLimitLevelUpRes>(UserBreakLimitLevelUpReq{.type = type}, success, growth);
 }
 
 Sent<UserBreakLimitTranscendRes> SendUserBreakLimit() {
@@ -105,7 +103,7 @@ Sent<UserBreakLimitTranscendRes> SendUserBreakLimit() {
         Merge(res.resourceInfos, res.userBreakLimitInfo, res.questUpdateInfo);
         Play(SOUND::promotion_win);
     };
-    return Send<UserBreakLimitTranscendRes>(UserBreakLimitTranscendReq{}, success);
+    return Send<UserBreakLimitTranscendRes>(UserBreakLimitTranscendReq{}, success, growth);
 }
 
 Sent<LimitStatLevelUpRes> SendLimitStatLevelUp(ePlayerType type) {
@@ -113,7 +111,7 @@ Sent<LimitStatLevelUpRes> SendLimitStatLevelUp(ePlayerType type) {
         Merge(res.resourceInfos, res.limitStatInfo, res.questUpdateInfo);
         Play(SOUND::title_stat);
     };
-    return Send<LimitStatLevelUpRes>(LimitStatLevelUpReq{.type = type}, success, {.skip_error_popup = false});
+    return Send<LimitStatLevelUpRes>(LimitStatLevelUpReq{.type = type}, success, {.retry = 600ms});
 }
 
 // ---- Profile, story and review ----
@@ -123,7 +121,7 @@ Sent<EquipPlayerIconRes> SendEquipPlayerIcon(int tid) {
         Merge(res.viewInfo);
         GlobalEvent::RefreshConnectChatEvent();
     };
-    return Send<EquipPlayerIconRes>(EquipPlayerIconReq{.tid = tid}, success, {.skip_error_popup = false, .retry = 0ms});
+    return Send<EquipPlayerIconRes>(EquipPlayerIconReq{.tid = tid}, success);
 }
 
 Sent<UserTotalPowerRes> SendUserTotalPower(const std::string& power) {
@@ -135,7 +133,7 @@ Sent<UserTotalPowerRes> SendUserTotalPower(const std::string& power) {
 
 Sent<SynopsisRes> SendSysnopsis() {
     auto success = [](auto& res) { User().synopsis = res.synopsis; };
-    return Send<SynopsisRes>(SynopsisReq{}, success, {.retry = 300ms});
+    return Send<SynopsisRes>(SynopsisReq{}, success, {.skip_error_popup = true, .retry = 300ms});
 }
 
 Sent<EndScenarioRes> SendEndScenario(int step) {
@@ -153,7 +151,7 @@ Sent<EndScenarioRes> SendEndScenario(int step) {
 
 Sent<ReviewRes> SendReview() {
     auto success = [](auto& res) { User().review = res.review; };
-    return Send<ReviewRes>(ReviewReq{}, success, {.retry = 300ms});
+    return Send<ReviewRes>(ReviewReq{}, success, {.skip_error_popup = true, .retry = 300ms});
 }
 
 }  // namespace Network

@@ -47,9 +47,11 @@ static void MarkLogin(UserInfoClient& user, const LoginReply& res) {
     user.IsCreate = std::exchange(Session::I().createdId, "") == UserDataManager::I().user_id;
 }
 
-static Task<> LoginResProcess(LoginReply res, Callback<> success_callback) {
+// This isn't one of the session's calls, because it ends them all.
+static Task<> LoginResProcess(LoginReply res, Callback<> success_callback, Life sender) {
     TimeManager::I().SetTimeManager(res.unix_server_time);
     co_await NextFrame();
+    if (!sender.Goes()) co_return;
     auto& session = Session::I();
     session.Renew();
     MarkLogin(*res.user, res);
@@ -125,7 +127,10 @@ void Network::SendLogin(const std::string& loginID, Callback<> success_callback,
     Call<LoginReq, LoginReply> call;
     call.request.id = loginID;
     call.isWhole = IsWholeLogin;
-    call.success = [=](auto& res) { Session::I().calls.Run(LoginResProcess(std::move(res), success_callback)); };
+    call.success = [=](auto& res) {
+        auto& session = Session::I();
+        session.life.Run(LoginResProcess(std::move(res), success_callback, session.calls.GetLife()));
+    };
     call.refused = [=](auto& res) { failed_callback(&res); };
     call.broken = [=] { failed_callback(nullptr); };
     call.Send();

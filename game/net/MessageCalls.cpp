@@ -23,7 +23,7 @@ Sent<GetMailInfoRes> SendGetMailInfo() {
 }
 
 Sent<OpenMailRes> SendOpenMail(int64_t mail_uniqueID, bool reward_all) {
-    return SendForReward<OpenMailRes>(OpenMailReq{.mail_uniqueID = mail_uniqueID, .reward_all = reward_all}, {},
+    return SendForReward<OpenMailRes>(OpenMailReq{.mail_uniqueID = mail_uniqueID, .reward_all = reward_all},
                                       [](auto& res) { Merge(res.mailInfos); });
 }
 
@@ -37,8 +37,8 @@ Sent<RemoveMailRes> SendRemoveMail(int64_t mail_uniqueID, bool remove_all) {
 }
 
 Sent<MailRewardRes> SendMailReward(bool use_ticket) {
-    return SendForReward<MailRewardRes>(MailRewardReq{.use_ticket = use_ticket}, Insisting(600ms),
-                                        [](auto& res) { Merge(res.adInfo, res.resourceInfos); });
+    return SendForReward<MailRewardRes>(MailRewardReq{.use_ticket = use_ticket},
+                                        [](auto& res) { Merge(res.adInfo, res.resourceInfos); }, {.retry = 600ms});
 }
 
 // ---- Notices ----

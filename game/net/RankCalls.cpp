@@ -31,7 +31,7 @@ Sent<GetMyNewbieRankInfoRes> SendGetMyNewbieRankInfo() {
 }
 
 Sent<NewbieRankRewardRes> SendNewbieRankReward() {
-    return SendForReward<NewbieRankRewardRes>(NewbieRankRewardReq{}, {},
+    return SendForReward<NewbieRankRewardRes>(NewbieRankRewardReq{},
                                               [](auto& res) { User().newbieRankReward = res.newbieRankReward; });
 }
 
@@ -40,7 +40,7 @@ Sent<GetMySpecialRankInfoRes> SendGetMySpecialRankInfo() {
 }
 
 Sent<SpecialRankRewardRes> SendSpecialRankReward() {
-    return SendForReward<SpecialRankRewardRes>(SpecialRankRewardReq{}, {},
+    return SendForReward<SpecialRankRewardRes>(SpecialRankRewardReq{},
                                                [](auto& res) { User().specialRankReward = res.specialRankReward; });
 }
 
@@ -69,7 +69,7 @@ static void ReportAd(const Shared<AdInfo>& adInfo) {
 }
 
 Sent<AdSeasonRankStageRes> SendAdSeasonRankStage() {
-    Call<AdSeasonRankStageReq, AdSeasonRankStageRes> call({}, Insisting(300ms));
+    Call<AdSeasonRankStageReq, AdSeasonRankStageRes> call({}, {.retry = 300ms});
     call.skip_error_popup = true;
     call.success = [](auto& res) {
         Merge(res.adInfo, res.rewardResult, res.questUpdateInfo);
@@ -84,7 +84,7 @@ Sent<AdSeasonRankStageRes> SendAdSeasonRankStage() {
 
 Sent<EnterSeasonRankStageRes> SendEnterSeasonRankStage(bool use_ads, bool use_ticket) {
     Call<EnterSeasonRankStageReq, EnterSeasonRankStageRes> call({.use_ads = use_ads, .use_ticket = use_ticket},
-                                                                Insisting(300ms));
+                                                                {.retry = 300ms});
     call.success = [=](auto& res) {
         Merge(res.resourceInfos, res.adInfo, res.questUpdateInfo);
         if (use_ads) ReportAd(res.adInfo);
@@ -93,7 +93,7 @@ Sent<EnterSeasonRankStageRes> SendEnterSeasonRankStage(bool use_ads, bool use_ti
 }
 
 Sent<LeaveSeasonRankStageRes> SendLeaveSeasonRankStage(const BigInteger& curScore, const BigInteger& bestScore) {
-    Call<LeaveSeasonRankStageReq, LeaveSeasonRankStageRes> call({.score = curScore.ToString()}, Insisting(300ms));
+    Call<LeaveSeasonRankStageReq, LeaveSeasonRankStageRes> call({.score = curScore.ToString()}, {.retry = 300ms});
     call.skip_error_popup = true;
     call.accepts = eResult::season_rank_already_result;
     call.success = [=](auto& res) {
@@ -109,7 +109,7 @@ Sent<LeaveSeasonRankStageRes> SendLeaveSeasonRankStage(const BigInteger& curScor
 }
 
 Sent<SeasonRankPlayRewardRes> SendSeasonRankPlayReward() {
-    return SendForReward<SeasonRankPlayRewardRes>(SeasonRankPlayRewardReq{}, {},
+    return SendForReward<SeasonRankPlayRewardRes>(SeasonRankPlayRewardReq{},
                                                   [](auto& res) { Merge(res.userSeasonRankInfo); });
 }
 

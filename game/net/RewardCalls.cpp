@@ -44,7 +44,7 @@ Sent<AttendanceRewardRes> SendAttendanceReward(int attendance_tid, int reward_st
     return SendForReward<AttendanceRewardRes>(
         AttendanceRewardReq{
             .attendance_tid = attendance_tid, .reward_step = reward_step, .use_ads = use_ads, .use_ticket = use_ticket},
-        {}, [](auto& res) { Merge(res.resourceInfos, res.adInfo, res.userAttendanceInfo); });
+        [](auto& res) { Merge(res.resourceInfos, res.adInfo, res.userAttendanceInfo); });
 }
 
 Sent<GetSeasonPassInfoRes> SendGetSeasonPassInfo() {
@@ -58,24 +58,24 @@ Sent<GetSeasonPassInfoRes> SendGetSeasonPassInfo() {
 
 Sent<SeasonPassRewardRes> SendSeasonPassReward(int pass_tid, int target_reward_step, bool isFree) {
     return SendForReward<SeasonPassRewardRes>(
-        SeasonPassRewardReq{.pass_tid = pass_tid, .target_reward_step = target_reward_step, .isFree = isFree}, {},
+        SeasonPassRewardReq{.pass_tid = pass_tid, .target_reward_step = target_reward_step, .isFree = isFree},
         [](auto& res) { Merge(res.userSeasonPassInfo); });
 }
 
 Sent<SeasonPassRewardRes> SendSeasonPassRewardAll(int pass_tid) {
-    return SendForReward<SeasonPassRewardRes>(SeasonPassRewardAllReq{.pass_tid = pass_tid}, {},
+    return SendForReward<SeasonPassRewardRes>(SeasonPassRewardAllReq{.pass_tid = pass_tid},
                                               [](auto& res) { Merge(res.userSeasonPassInfo); });
 }
 
 Sent<RewardHaveResourceEventRes> SendRewardHaveResourceEvent(int group_id, int step) {
-    return SendForReward<RewardHaveResourceEventRes>(RewardHaveResourceEventReq{.group_id = group_id, .step = step}, {},
+    return SendForReward<RewardHaveResourceEventRes>(RewardHaveResourceEventReq{.group_id = group_id, .step = step},
                                                      [](auto& res) { Merge(res.info); });
 }
 
 // ---- Expeditions ----
 
 Sent<StartExpeditionRes> SendStartExpedition(int tid, const std::vector<int>& ruzazInfos) {
-    Call<StartExpeditionReq, StartExpeditionRes> call({.tid = tid, .ruzazInfos = ruzazInfos}, Insisting(300ms));
+    Call<StartExpeditionReq, StartExpeditionRes> call({.tid = tid, .ruzazInfos = ruzazInfos}, {.retry = 300ms});
     call.success = [](auto& res) { Merge(res.expeditionInfo, res.questUpdateInfo); };
     return call.Send();
 }
@@ -89,7 +89,7 @@ static void ShowYield(const Shared<RewardResult>& yield, bool use_ads, int tid) 
 
 Sent<RewardExpeditionRes> SendRewardExpedition(int tid, bool use_ads, bool use_ticket) {
     Call<RewardExpeditionReq, RewardExpeditionRes> call({.tid = tid, .use_ads = use_ads, .use_ticket = use_ticket},
-                                                        Insisting(300ms));
+                                                        {.retry = 300ms});
     call.success = [=](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.expeditionInfo, res.questUpdateInfo);
         ShowYield(res.rewardResult, use_ads, tid);
@@ -99,7 +99,7 @@ Sent<RewardExpeditionRes> SendRewardExpedition(int tid, bool use_ads, bool use_t
 
 Sent<RewardExpeditionAllRes> SendRewardExpeditionAll(bool use_ads, bool use_ticket) {
     Call<RewardExpeditionAllReq, RewardExpeditionAllRes> call({.use_ads = use_ads, .use_ticket = use_ticket},
-                                                              Insisting(300ms));
+                                                              {.retry = 300ms});
     call.success = [=](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.expeditionInfos, res.questUpdateInfo);
         ShowYield(res.rewardResult, use_ads, 0);
@@ -115,13 +115,13 @@ static void TakeStarted(const std::optional<Records<ExpeditionInfo>>& started, c
 }
 
 Sent<AutoStartExpeditionAllRes> SendAutoStartExpeditionAll() {
-    Call<AutoStartExpeditionAllReq, AutoStartExpeditionAllRes> call({}, Insisting(300ms));
+    Call<AutoStartExpeditionAllReq, AutoStartExpeditionAllRes> call({}, {.retry = 300ms});
     call.success = [](auto& res) { TakeStarted(res.expeditionInfos, res.questUpdateInfo); };
     return call.Send();
 }
 
 Sent<StartExpeditionAllRes> SendReStartExpeditionAll() {
-    Call<StartExpeditionAllReq, StartExpeditionAllRes> call({}, Insisting(300ms));
+    Call<StartExpeditionAllReq, StartExpeditionAllRes> call({}, {.retry = 300ms});
     call.success = [](auto& res) { TakeStarted(res.expeditionInfos, res.questUpdateInfo); };
     return call.Send();
 }
@@ -129,7 +129,7 @@ Sent<StartExpeditionAllRes> SendReStartExpeditionAll() {
 // ---- Idle hours, roulette and buffs ----
 
 Sent<IdleRewardRes> SendIdleReward(bool use_ticket) {
-    Call<IdleRewardReq, IdleRewardRes> call({.use_ticket = use_ticket}, Insisting(600ms));
+    Call<IdleRewardReq, IdleRewardRes> call({.use_ticket = use_ticket}, {.retry = 600ms});
     call.success = [](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo);
         NetLinks::ShowRewardResult(res.rewardResult);
@@ -140,7 +140,7 @@ Sent<IdleRewardRes> SendIdleReward(bool use_ticket) {
 }
 
 Sent<RouletteRes> SendRoulette(bool use_ticket) {
-    Call<RouletteReq, RouletteRes> call({.use_ticket = use_ticket}, Insisting(300ms));
+    Call<RouletteReq, RouletteRes> call({.use_ticket = use_ticket}, {.retry = 300ms});
     call.skip_error_popup = true;
     call.success = [](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo);
@@ -155,7 +155,7 @@ Sent<RouletteRes> SendRoulette(bool use_ticket) {
 }
 
 Sent<ActiveAdBuffRes> SendActiveAdBuff(int buff_tid, bool use_ticket) {
-    Call<ActiveAdBuffReq, ActiveAdBuffRes> call({.buff_tid = buff_tid, .use_ticket = use_ticket}, Insisting(600ms));
+    Call<ActiveAdBuffReq, ActiveAdBuffRes> call({.buff_tid = buff_tid, .use_ticket = use_ticket}, {.retry = 600ms});
     call.success = [](auto& res) {
         Merge(res.adBuffInfo, res.resourceInfos, res.questUpdateInfo);
         CountAdWatched(eAdRewardType::ad_buff);

@@ -7,22 +7,16 @@
 
 namespace Network {
 
-// Rules for a call that the player waits for: if the server asks for a retry, it is sent again after `retry`.
-inline CallRules Insisting(std::chrono::milliseconds retry) {
-    return {.retry = retry, .uncovers = true};
-}
-
 // Merges the reply's rewards and quests, lets `mergeRest` take what else it has, and opens the reward popup.
 template <class Res, class Req>
-Sent<Res> SendForReward(Req request, const CallRules& rules, void (*mergeRest)(std::type_identity_t<Res>&)) {
-    Call<Req, Res> call(std::move(request), rules);
-    call.success = [mergeRest](Res& res) {
+Sent<Res> SendForReward(Req request, void (*mergeRest)(std::type_identity_t<Res>&), CallRules rules = {}) {
+    auto success = [mergeRest](Res& res) {
         mergeRest(res);
         Merge(res.rewardResult);
         if constexpr (requires { res.questUpdateInfo; }) Merge(res.questUpdateInfo);
         NetLinks::ShowRewardResult(res.rewardResult);
     };
-    return call.Send();
+    return Send<Res>(std::move(request), success, std::move(rules));
 }
 
 }  // namespace Network

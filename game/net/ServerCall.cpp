@@ -179,7 +179,7 @@ void ServerCall::Succeed() {
     if (mCall.isWhole && !mCall.isWhole(mSent.mState->reply.get())) {
         return TakeNoReply("what the reply is for is missing");
     }
-    if (mRules.blurs || mRules.uncovers || mRules.retry.count() || mIsRepeated) ShowLoading(false);
+    if (mRules.blurs || mRules.retry.count() || mIsRepeated) ShowLoading(false);
     Tell(mCall.success);
     mSent.End(Outcome::Success);
 }

@@ -45,13 +45,12 @@ struct CallRules {
 
     // Delays in game time before the call is sent again: `retry` after `tran_error_retry`, `retryRefused` after any
     // other error that the player can't resolve, and `retryUnanswered` when no usable reply comes. Zero ends the call
-    // instead. Only the first error is shown.
+    // instead. Only the first error is shown. The success of a call with `retry` also hides a loading cover that the
+    // caller has shown; failures always do.
     std::chrono::milliseconds retry{0}, retryRefused{0}, retryUnanswered{0};
 
     // Covers the screen with the blur from the start; otherwise only a retry covers it.
     bool blurs = false;
-    // The caller has shown the loading cover, and a success hides it. Failures always hide it.
-    bool uncovers = false;
     // For calls that the game makes by itself: they don't touch the loading cover, and a lost reply shows no message.
     bool background = false;
     // A lost reply shows no message.
@@ -166,5 +165,13 @@ private:
         return {static_cast<void*>(record), destroy};
     }
 };
+
+// Sends a call that needs no more than a request, what a success does, and its rules.
+template <class Res, class Req>
+Sent<Res> Send(Req request, auto success, CallRules rules = {}) {
+    Call<Req, Res> call(std::move(request), std::move(rules));
+    call.success = std::move(success);
+    return call.Send();
+}
 
 }  // namespace Network

@@ -11,8 +11,9 @@
 namespace Network {
 
 Sent<BuyItemRes> SendBuyItem(int shop_tid, int buy_count) {
-    return SendForReward<BuyItemRes>(BuyItemReq{.shop_tid = shop_tid, .buy_count = buy_count}, Insisting(300ms),
-                                     [](auto& res) { Merge(res.resourceInfos, res.buyLimit, res.adBuffInfos); });
+    return SendForReward<BuyItemRes>(BuyItemReq{.shop_tid = shop_tid, .buy_count = buy_count},
+                                     [](auto& res) { Merge(res.resourceInfos, res.buyLimit, res.adBuffInfos); },
+                                     {.retry = 300ms});
 }
 
 // ---- Products ----
@@ -28,7 +29,7 @@ void GetFreeProduct(const std::string& productId, bool use_ticket) {
 }
 
 Sent<CheckBillingBuyLimitRes> SendCheckBillingBuyLimit(const std::string& productId) {
-    Call<CheckBillingBuyLimitReq, CheckBillingBuyLimitRes> call({.productId = productId}, Insisting(300ms));
+    Call<CheckBillingBuyLimitReq, CheckBillingBuyLimitRes> call({.productId = productId}, {.retry = 300ms});
     return call.Send();
 }
 
@@ -44,7 +45,7 @@ static void TellOfMail() {
 
 Sent<FreeInappBillingRes> SendFreeInappBilling(const std::string& productId, bool use_ticket) {
     Call<FreeInappBillingReq, FreeInappBillingRes> call({.productId = productId, .use_ticket = use_ticket},
-                                                        Insisting(300ms));
+                                                        {.retry = 300ms});
     call.success = [=](auto& res) {
         Merge(res.resourceInfos, res.questUpdateInfo, res.buyLimit);
         auto product = TableMgr::Get<tc_shop_billing>(productId);
@@ -57,15 +58,15 @@ Sent<FreeInappBillingRes> SendFreeInappBilling(const std::string& productId, boo
 }
 
 Sent<PaymentEventRewardRes> SendPaymentEventReward(int reward_step) {
-    return SendForReward<PaymentEventRewardRes>(PaymentEventRewardReq{.step = reward_step}, Insisting(300ms),
-                                                [](auto& res) { Merge(res.billingInfo); });
+    return SendForReward<PaymentEventRewardRes>(PaymentEventRewardReq{.step = reward_step},
+                                                [](auto& res) { Merge(res.billingInfo); }, {.retry = 300ms});
 }
 
 // ---- Packages ----
 
 Sent<RetentionPackageRewardRes> SendRetentionPackageReward(const std::string& product_id) {
     return SendForReward<RetentionPackageRewardRes>(RetentionPackageRewardReq{.product_id = product_id},
-                                                    Insisting(300ms), [](auto& res) { Merge(res.buyLimit); });
+                                                    [](auto& res) { Merge(res.buyLimit); }, {.retry = 300ms});
 }
 
 Sent<BuyRelayPackageRes> SendBuyRelayPackage(int step, int index) {
@@ -92,7 +93,7 @@ Sent<UpdateMonthlyPackageOpenDateRes> SendUpdateMonthlyPackageOpenDate() {
 }
 
 Sent<UseCouponRes> SendUseCoupon(const std::string& coupon) {
-    return SendForReward<UseCouponRes>(UseCouponReq{.coupon = coupon}, {}, [](auto&) {});
+    return SendForReward<UseCouponRes>(UseCouponReq{.coupon = coupon}, [](auto&) {});
 }
 
 }  // namespace Network

@@ -10,9 +10,8 @@
 namespace Network {
 
 static CallRules SummonRules(std::chrono::milliseconds retry) {
-    auto rules = Insisting(retry);
-    rules.broken = [] { AppManager::I().OpenGlobalFlowUI("뽑기에 실패하였습니다. 다시 시도해주세요.", 0.5f); };
-    return rules;
+    return {.retry = retry,
+            .broken = [] { AppManager::I().OpenGlobalFlowUI("뽑기에 실패하였습니다. 다시 시도해주세요.", 0.5f); }};
 }
 
 // The heroes that the player doesn't own yet. This must run before the draws are merged.
@@ -59,18 +58,18 @@ Sent<TutorialBuySummonRes> SendTutorialBuySummon(eSummonType type) {
 }
 
 Sent<RewardSummonRes> SendRewardSummon(eSummonType type) {
-    return SendForReward<RewardSummonRes>(RewardSummonReq{.type = type}, Insisting(600ms),
-                                          [](auto& res) { Merge(res.summonInfos); });
+    return SendForReward<RewardSummonRes>(RewardSummonReq{.type = type}, [](auto& res) { Merge(res.summonInfos); },
+                                          {.retry = 600ms});
 }
 
 Sent<RewardRateUpSummonRes> SendRewardRateUpSummon(int tid) {
-    return SendForReward<RewardRateUpSummonRes>(RewardRateUpSummonReq{.tid = tid}, Insisting(600ms),
-                                                [](auto& res) { Merge(res.rateUpSummonEventRewardInfo); });
+    return SendForReward<RewardRateUpSummonRes>(
+        RewardRateUpSummonReq{.tid = tid}, [](auto& res) { Merge(res.rateUpSummonEventRewardInfo); }, {.retry = 600ms});
 }
 
 Sent<ChangePlayerCardRes> SendChangePlayerCard() {
-    return SendForReward<ChangePlayerCardRes>(ChangePlayerCardReq(), Insisting(600ms),
-                                              [](auto& res) { Merge(res.playerInfos); });
+    return SendForReward<ChangePlayerCardRes>(ChangePlayerCardReq(), [](auto& res) { Merge(res.playerInfos); },
+                                              {.retry = 600ms});
 }
 
 }  // namespace Network

@@ -150,7 +150,7 @@ TEST_F(HeroCallsTest, IconAndFrameAreWornSideBySide) {
 
 TEST_F(HeroCallsTest, ReportsAndWhatWasSeenAreKept) {
     auto first = SendUserTotalPower("5");
-    EXPECT_TRUE(Do(SendUserTotalPower("5")));
+    EXPECT_TRUE(Do(SendUserTotalPower("6")));
     EXPECT_TRUE(Do(first));
     EXPECT_TRUE(Do(SendUserTotalPower("123456789012345678901234567890")));
     for (auto wrong : {"-1", "many", ""}) EXPECT_EQ(Do(SendUserTotalPower(wrong)).Result(), eResult::invalid_request);
