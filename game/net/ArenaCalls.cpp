@@ -1,5 +1,7 @@
 #include "game/net/ArenaCalls.h"
 
+#include "game/core/app/AppManager.h"
+#include "game/core/ui/LocalizeHelper.h"
 #include "game/net/SendForReward.h"
 #include "game/userdata/client/UserDataManager.h"
 
@@ -33,6 +35,16 @@ static void TakeOutcome(const auto& res) {
     Merge(res.rewardResult, res.resourceInfos, res.questUpdateInfo, res.pvpInfo);
 }
 
+// The server has ended a fight that the player had left.
+static void SettleLeftFight(const EnterPvpRes<UserInfoClient>& res) {
+    int defeats = User().pvpInfo.lose;
+    TakeOutcome(res);
+    auto& arena = User().pvpInfo;
+    if (arena.lose == defeats) return;
+    AppManager::I().OpenMsgBox(
+        LocalizeHelper::Format("끝내지 못한 결투가 패배로 처리되었습니다.<br>결투장 점수 : {0}", arena.last_score));
+}
+
 Sent<EnterPvpRes<UserInfoClient>> SendEnterPvp(bool use_dia, int preset) {
     Call<EnterPvpReq, EnterPvpRes<UserInfoClient>> call({.use_dia = use_dia, .preset = preset}, {.retry = 600ms});
     call.isWhole = [](auto& res) { return res.targetUserInfo != nullptr; };
@@ -41,7 +53,7 @@ Sent<EnterPvpRes<UserInfoClient>> SendEnterPvp(bool use_dia, int preset) {
         NetLinks::OpponentFound(res.targetUserInfo);
     };
     call.refused = [](auto& res) {
-        if (res.result == eResult::already_pvp_playing) TakeOutcome(res);
+        if (res.result == eResult::already_pvp_playing) SettleLeftFight(res);
     };
     call.broken = [] {
         TellOfNoReply();

@@ -15,7 +15,7 @@ Sent<GetPvpRankInfoRes> SendGetPvpRankInfo(bool isTop100);
 Sent<OpenPvpRes> SendOpenPvp(int open_step);
 
 // Enters a fight and passes the opponent to NetLinks::OpponentFound. A fight that is still open is resumed or, if it is
-// too late for that, settled; the call then fails with `already_pvp_playing`.
+// too late for that, lost; the player is told so, and the call fails with `already_pvp_playing`.
 Sent<EnterPvpRes<UserInfoClient>> SendEnterPvp(bool use_dia, int preset);
 Sent<LeavePvpRes> SendLeavePvp(int64_t target_uid, bool win);
 // Asks how the last fight ended, until there is an answer.

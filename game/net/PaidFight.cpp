@@ -4,14 +4,14 @@
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
 
-static Task<> EnterWhenFree(eContentType type, int tid) {
+static Task<> EnterWhenFree(eContentType type, int tid, std::function<bool()> isDue) {
     while (IsBattlefieldBusy()) co_await NextFrame();
-    GlobalEvent::ChangeContent(type, tid, true, true);
+    if (!isDue || isDue()) GlobalEvent::ChangeContent(type, tid, true, true);
 }
 
-void StartPaidFight(eContentType type, int tid) {
+void StartPaidFight(eContentType type, int tid, std::function<bool()> isDue) {
     // Session::calls would end this when the client signs in again.
-    Session::I().life.Run(EnterWhenFree(type, tid));
+    Session::I().life.Run(EnterWhenFree(type, tid, std::move(isDue)));
 }
 
 static int latestEntry = 0;

@@ -11,7 +11,8 @@
 // Answered by the game scene: true during a change of content, and in every mode but the basic stage.
 inline Event<bool()> IsBattlefieldBusy;
 
-void StartPaidFight(eContentType type, int tid);
+// `isDue` is asked once the battlefield is free, for an entry that may have been answered twice.
+void StartPaidFight(eContentType type, int tid, std::function<bool()> isDue = {});
 
 // For an entry that gets no reply: once the client has caught up, `begin` runs if `isCharged` finds that the server has
 // carried it out. An entry that is asked for meanwhile takes its place.

@@ -74,6 +74,31 @@ TEST_F(ContestFights, AnArenaEntryWithoutAReplyIsFoughtAndPaidOnce) {
     EXPECT_EQ(Have(diamond), 1000);
 }
 
+TEST_F(ContestFights, ASecondTapForAnArenaFightBringsNoSecondOne) {
+    for (bool isSecondLost : {false, true}) {
+        SCOPED_TRACE(isSecondLost);
+        Give(ticket_pvp, 2);
+        ASSERT_TRUE(Tap("btn_pvp"));
+        ASSERT_TRUE(Until("btn_battle"));
+        Object& arena = AppManager::I().GetOpenUI("01_Contents/UI/Pvp/RES/Bundle/PvpPopup")->Host();
+        server.Spoil(EnterPvpReq::path, [=, entries = 0](auto& reply) mutable {
+            if (++entries == 2) reply.hangUp = isSecondLost;
+        });
+        arena.Call("OnClickBattle");
+        ASSERT_TRUE(PlayUntil([] { return Scene().enemyInfo != nullptr; }));
+        ASSERT_TRUE(arena.IsActive());
+        arena.Call("OnClickBattle");
+        ASSERT_TRUE(Fights(eContentType::PvpStage));
+        Wait(5);
+        Scene().EnemyTeam()->SetAllDie();
+        ASSERT_TRUE(ComesBack() && Until("btn_battle"));
+        Wait(5);
+        AppManager::I().CloseAllUI();
+        EXPECT_EQ(Scene().CurContent(), eContentType::BasicStage);
+        EXPECT_EQ(Have(ticket_pvp), 1);
+    }
+}
+
 TEST_F(ContestFights, TheFirstVisitToTheArenaTellsItsStory) {
     OnServer([](Caller& caller) { caller.user.pvpInfo.open_step = 1; });
     ASSERT_TRUE(Tap("btn_pvp"));

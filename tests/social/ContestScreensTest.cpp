@@ -111,6 +111,19 @@ TEST_F(Contests, AnUnfinishedFightIsTakenUpAgainForNothing) {
     EXPECT_EQ(Have(diamond), diamonds);
 }
 
+TEST_F(Contests, AFightThatWasLeftIsToldAsADefeatAndTheNewScoreShows) {
+    Change([](Caller& caller) { caller.Own<ArenaResults>().Enter(ThisWeek(caller.realm)).points = 500; });
+    Done(Network::SendEnterPvp(false, 0));
+    Pass(600);
+    OpenArena();
+    EXPECT_THAT(TextOf("myRankingSlot"), HasSubstr("500"));
+    Press("btn_battle");
+    auto score = std::to_string(User().pvpInfo.last_score);
+    EXPECT_THAT(TextOf(), HasSubstr("끝내지 못한 결투가 패배로 처리되었습니다.<br>결투장 점수 : " + score));
+    EXPECT_THAT(TextOf("myRankingSlot"), AllOf(HasSubstr(score), Not(HasSubstr("500"))));
+    Photograph("arena-left");
+}
+
 TEST_F(Contests, MatchingLastsUntilTheReplyAndARefusalEndsIt) {
     Object& arena = OpenArena();
     std::atomic<bool> isHeld = true;

@@ -31,8 +31,10 @@ static bool HasTierReward() {
 // ---- The lobby ----
 
 void PvpPopup::Open(const GetPvpInfoRes& standings) {
-    if (auto* popup = AppManager::I().OpenUI<PvpPopup>("01_Contents/UI/Pvp/RES/Bundle/PvpPopup"))
-        popup->SetInfo(standings);
+    auto* popup = AppManager::I().OpenUI<PvpPopup>("01_Contents/UI/Pvp/RES/Bundle/PvpPopup");
+    if (!popup) return;
+    popup->EndWaiting();
+    popup->SetInfo(standings);
 }
 
 void PvpPopup::OnShow() {
@@ -88,23 +90,30 @@ void PvpPopup::OnClickBattle() {
              {this, [this] { Enter(true); }});
 }
 
+// From the server's reply until the fight is over.
+static bool HasOpponent() {
+    auto* scene = GameSceneManager::Find();
+    return scene && scene->enemyInfo;
+}
+
 void PvpPopup::Enter(bool use_dia) {
     (Arena().is_playing ? obj_playing : obj_matching)->SetActive(true);
     mMatching.End();
     mMatching.Run(MatchingLoop());
 
     auto entry = Network::SendEnterPvp(use_dia, ContentInfoExtension::GetPreset(eContentType::PvpStage));
-    entry.Then({this, &PvpPopup::EndWaiting}).Else({this, &PvpPopup::EndWaiting});
+    // After a success the lobby stays covered until the fight closes it.
+    entry.Else({this, &PvpPopup::EndWaiting});
     entry.Then([entry] {
         auto* scene = GameSceneManager::Find();
         if (!scene) return;
         scene->myRank = entry->myRank;
         scene->enemyRank = entry->enemyRank;
-        StartPaidFight(eContentType::PvpStage, 0);
+        StartPaidFight(eContentType::PvpStage, 0, HasOpponent);
     });
     // Only the reply names the opponent, but an open fight can be entered again at no cost.
     RecoverLostEntry(
-        entry, [] { return Arena().is_playing; }, Callback<>(this, [this] { Enter(false); }));
+        entry, [] { return Arena().is_playing && !HasOpponent(); }, Callback<>(this, [this] { Enter(false); }));
 }
 
 void PvpPopup::EndWaiting() {
@@ -122,13 +131,24 @@ Task<> PvpPopup::MatchingLoop() {
 
 // ---- Its tabs ----
 
+// Asks for the ranking now and after each fight that is counted. One that the player had left is counted while the lobby
+// is open.
+static void AskAfterFights(Scope& shown, std::function<void()> ask) {
+    ask();
+    auto count = [] { return Arena().win + Arena().lose; };
+    UserState::Changed.Add(shown, [=, known = std::make_shared<int>(count())] {
+        if (std::exchange(*known, count()) != *known) ask();
+    });
+}
+
 // This week's ranking: either the first hundred players, or those around the player.
 class PvpRankViewer : public Component {
     COMPONENT(PvpRankViewer, isTop100, board)
 
 private:
     void OnShow() override {
-        board->Ask([isTop100 = isTop100] { return Network::SendGetPvpRankInfo(isTop100); });
+        AskAfterFights(shown,
+                       [this] { board->Ask([isTop100 = isTop100] { return Network::SendGetPvpRankInfo(isTop100); }); });
     }
 
     bool isTop100 = false;
@@ -191,7 +211,7 @@ void PvpTierRewardPopup::OnShow() {
     UserState::Changed.Add(shown, [this] { Refresh(); });
     tierRewardListAdapter->ScrollToItem(0);
     GlobalEvent::MidnightRefreshCallback.Add(shown, [this] { LoadOwnRank(); });
-    LoadOwnRank();
+    AskAfterFights(shown, [this] { LoadOwnRank(); });
 }
 
 void PvpTierRewardPopup::LoadOwnRank() {
