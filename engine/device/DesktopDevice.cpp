@@ -12,6 +12,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Log.h"
 #include "engine/device/Settings.h"
+#include "engine/reflect/Letters.h"
 
 namespace fs = std::filesystem;
 
@@ -29,12 +30,6 @@ std::string FirstLine(const char* file) {
     std::string line;
     std::getline(std::ifstream(file), line);
     return line;
-}
-
-std::string Lower(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    return lower;
 }
 
 // Characters that mean something to a shell or a browser's command line arrive coded, whatever handles the address.
@@ -111,7 +106,7 @@ public:
     bool OpenUrl(const std::string& url) override {
         // What follows may be private.
         auto place = url.substr(0, url.find_first_of("?#"));
-        auto scheme = Lower(url.substr(0, url.find(':') + 1));
+        auto scheme = LowerCase(url.substr(0, url.find(':') + 1));
         if (scheme != "http:" && scheme != "https:" && scheme != "mailto:") {
             Log::Warning("not opened, neither a page nor a mail address: {}", place);
             return false;
@@ -166,7 +161,7 @@ std::string LanguageOfLocale(std::string_view locale) {
         {"nl", "Dutch"},  {"pl", "Polish"},     {"posix", "English"}, {"pt", "Portuguese"}, {"ru", "Russian"},
         {"th", "Thai"},   {"tr", "Turkish"},    {"uk", "Ukrainian"},  {"vi", "Vietnamese"},
     };
-    auto lower = Lower(locale);
+    auto lower = LowerCase(locale);
     auto language = lower.substr(0, lower.find_first_of("_-.@"));
     if (language == "zh") {
         for (auto traditional : {"hant", "tw", "hk", "mo"}) {

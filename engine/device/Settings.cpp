@@ -9,6 +9,7 @@
 #include "engine/device/Bytes.h"
 #include "engine/device/Files.h"
 #include "engine/device/Log.h"
+#include "engine/reflect/Json.h"
 
 namespace fs = std::filesystem;
 
@@ -16,21 +17,6 @@ namespace {
 
 // Bytes that are no UTF-8 can't stand in JSON: they are kept as {"base64": "..."}.
 constexpr std::string_view kBytesKey = "base64";
-
-void AppendJsonText(std::string& json, std::string_view text) {
-    json += '"';
-    for (char c : text) {
-        if (c == '"' || c == '\\') {
-            json += '\\';
-            json += c;
-        } else if (static_cast<unsigned char>(c) < 0x20) {
-            fmt::format_to(std::back_inserter(json), "\\u{:04x}", c);
-        } else {
-            json += c;
-        }
-    }
-    json += '"';
-}
 
 void AppendJson(std::string& json, std::int64_t value) {
     json += std::to_string(value);
@@ -44,8 +30,8 @@ void AppendJson(std::string& json, double value) {
 }
 
 void AppendJson(std::string& json, const std::string& value) {
-    if (simdjson::validate_utf8(value)) return AppendJsonText(json, value);
-    json += fmt::format("{{\"{}\": \"{}\"}}", kBytesKey, ToBase64(value));
+    json +=
+        simdjson::validate_utf8(value) ? ToJson(value) : fmt::format("{{\"{}\": \"{}\"}}", kBytesKey, ToBase64(value));
 }
 
 std::variant<std::int64_t, double, std::string> FromJson(simdjson::dom::element element) {
@@ -188,7 +174,7 @@ std::string Settings::ToJson() const {
     std::string json = "{";
     for (const auto& [key, value] : mValues) {
         json += json.size() > 1 ? ",\n  " : "\n  ";
-        AppendJsonText(json, key);
+        json += ::ToJson(key);
         json += ": ";
         std::visit([&](const auto& plain) { AppendJson(json, plain); }, value);
     }

@@ -10,6 +10,7 @@
 #include <cstring>
 #include <optional>
 
+#include "engine/reflect/Letters.h"
 #include "engine/time/Failure.h"
 
 namespace fs = std::filesystem;
@@ -82,8 +83,7 @@ struct HttpCall::State {
 namespace {
 
 bool HasScheme(std::string_view url, std::string_view scheme) {
-    return url.size() > scheme.size() && std::equal(scheme.begin(), scheme.end(), url.begin(),
-                                                    [](char a, unsigned char b) { return a == std::tolower(b); });
+    return url.size() > scheme.size() && SameIgnoringCase(url.substr(0, scheme.size()), scheme);
 }
 
 bool HasLineBreak(const std::string& text) {

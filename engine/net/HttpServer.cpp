@@ -20,6 +20,7 @@
 
 #include "engine/device/Bytes.h"
 #include "engine/device/Log.h"
+#include "engine/reflect/Letters.h"
 
 namespace asio = boost::asio;
 namespace beast = boost::beast;
@@ -37,11 +38,6 @@ constexpr std::chrono::milliseconds kGrace{250};
 constexpr std::chrono::milliseconds kRest{10};
 
 using Time = std::chrono::steady_clock::time_point;
-
-std::string LowerCase(std::string text) {
-    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    return text;
-}
 
 // One connection: reads a request, answers it and goes on with the next, until either side has enough.
 // It lives as long as an operation of it is under way.

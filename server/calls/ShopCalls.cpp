@@ -1,6 +1,7 @@
 // The shop. Nothing is sold for money here, so every product that a player gets counts as a purchase.
 #include "game/records/calls/ShopCalls.h"
 
+#include "engine/reflect/Letters.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/AttendanceTables.h"
 #include "game/tables/ConstTables.h"
@@ -261,8 +262,7 @@ static const std::map<std::string, std::vector<ResourceInfo>> coupons{
 };
 
 static UseCouponRes UseCoupon(Caller& caller, const UseCouponReq& request) {
-    std::string code = request.coupon;
-    for (char& letter : code) letter = char(std::toupper(uint8_t(letter)));
+    std::string code = UpperCase(request.coupon);
     auto coupon = coupons.find(code);
     Require(coupon != coupons.end(), eResult::invalid_coupon);
     Require(!std::ranges::count(caller.user.useCouponKeys, code), eResult::already_coupon);

@@ -1,6 +1,5 @@
 #include "engine/ui/InputField.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/app/Support.h"
 #include "game/core/ui/UIBase.h"
 #include "game/records/calls/AccountCalls.h"
 #include "game/records/calls/CollectionCalls.h"
@@ -144,7 +143,6 @@ TEST_F(MenuScreens, EveryWayOutOfTheReviewPromptTellsTheServerOnce) {
     }
     EXPECT_TRUE(User().review);
     EXPECT_TRUE(HasOpened("mailto:support@example.com"));
-    EXPECT_EQ(Support::EscapeURL("a b+c&가\n"), "a%20b%2Bc%26%EA%B0%80%0A");
 }
 
 TEST_F(MenuScreens, ANicknameIsCleanedAndCheckedBeforeItIsSent) {

@@ -3,6 +3,7 @@
 #include "engine/animate/Animator.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/physics/Collider.h"
+#include "engine/reflect/Letters.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/effects/HpBar.h"
 #include "game/core/app/GlobalFunces.h"
@@ -46,8 +47,7 @@ constexpr std::pair<PAniClip, const char*> clipNames[] = {
 
 void UnitView::InitViewData(Player& player) {
     mPlayer = &player;
-    std::string owner(NameOf(player.playerType));
-    for (char& letter : owner) letter = char(std::toupper(letter));
+    std::string owner = UpperCase(NameOf(player.playerType));
     for (auto [clip, name] : clipNames) mAniClips[size_t(clip)] = StateHash(fmt::format("{}_{}_ANI", owner, name));
     if (auto& row = player.TcPlayer()) {
         mAniClips[size_t(Attack)] = StateHash(row->NORMAL_ATTACK_1);

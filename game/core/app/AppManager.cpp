@@ -10,6 +10,7 @@
 #include "engine/device/Settings.h"
 #include "engine/draw/Renderer.h"
 #include "engine/reflect/Json.h"
+#include "engine/reflect/Letters.h"
 #include "engine/ui/Input.h"
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/AppReview.h"
@@ -29,10 +30,7 @@
 static std::string BuiltinText(const std::string& path) {
     auto asset = Assets::I().Builtin().Load<TextAsset>(path);
     if (!asset) throw std::runtime_error("the built-in text " + path + " is missing");
-    constexpr const char* blanks = " \t\r\n";
-    auto& text = asset->text;
-    size_t start = std::min(text.find_first_not_of(blanks), text.size());
-    return text.substr(start, text.find_last_not_of(blanks) + 1 - start);
+    return std::string(Trimmed(asset->text));
 }
 
 // Runs one step of the start. If it fails, that is logged and the next steps still run.

@@ -1,6 +1,7 @@
 #include "game/core/app/Support.h"
 
 #include "engine/Engine.h"
+#include "engine/device/Bytes.h"
 #include "engine/device/Device.h"
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/GlobalFunces.h"
@@ -33,17 +34,7 @@ void WriteMail(const std::string& subject) {
                             LocalizeHelper::GetText("이 곳에 내용을 작성해주세요."), rule, device.Model(),
                             device.System(), rule, LocalizeHelper::GetText("항상 쿠뮬라을 플레이해주셔셔 감사합니다"));
     GlobalFunces::OpenUrl(fmt::format("mailto:{}?subject={}&body={}", Address("support_mail", 0),
-                                      EscapeURL(LocalizeHelper::GetText(subject)), EscapeURL(body)));
-}
-
-std::string EscapeURL(std::string_view text) {
-    std::string escaped;
-    for (char each : text) {
-        auto byte = static_cast<unsigned char>(each);
-        bool isSafe = (byte < 0x80 && std::isalnum(byte)) || each == '-' || each == '_' || each == '.' || each == '~';
-        escaped += isSafe ? std::string(1, each) : fmt::format("%{:02X}", byte);
-    }
-    return escaped;
+                                      UrlEncode(LocalizeHelper::GetText(subject)), UrlEncode(body)));
 }
 
 }  // namespace Support

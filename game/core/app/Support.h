@@ -3,7 +3,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 namespace Support {
 
@@ -13,8 +12,5 @@ void OpenPolicy();
 
 // Opens a new mail that already names the player and the device. `subject` is translated here.
 void WriteMail(const std::string& subject);
-
-// Percent-encodes a text for use in an address; a space becomes "%20".
-std::string EscapeURL(std::string_view text);
 
 }  // namespace Support

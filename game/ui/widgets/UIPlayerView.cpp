@@ -1,6 +1,7 @@
 #include "game/ui/widgets/UIPlayerView.h"
 
 #include "engine/draw/WorldDrawable.h"
+#include "engine/reflect/Letters.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
 #include "game/core/assets/ResourceMgr.h"
@@ -34,8 +35,7 @@ bool UIPlayerView::Play(ePlayerType type, int tid) {
 }
 
 std::string UIPlayerView::State(const char* clip) const {
-    std::string owner(NameOf(mCard.first));
-    for (char& letter : owner) letter = char(std::toupper(letter));
+    std::string owner = UpperCase(NameOf(mCard.first));
     return fmt::format("{}_{}_ANI", owner, clip);
 }
 
