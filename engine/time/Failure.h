@@ -1,4 +1,5 @@
-// Logs the exception that is being handled, with the name of the hook, handler or task that it ended.
+// Logs the exception that is being handled, with the name of the hook, handler or task that it ended. `Cancelled` is no
+// failure and isn't logged.
 #pragma once
 
 #include <string_view>

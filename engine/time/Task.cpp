@@ -12,7 +12,6 @@ void TaskChain::Resume(std::shared_ptr<TaskChain> chain, std::coroutine_handle<>
     if (chain->error && !chain->ended) {
         try {
             std::rethrow_exception(chain->error);
-        } catch (const Cancelled&) {
         } catch (...) {
             LogFailure(chain->owner ? chain->owner() : "a task");
         }

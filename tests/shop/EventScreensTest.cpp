@@ -1,4 +1,5 @@
 // The limited-time events and the rate-up summon, played by taps against the local server.
+#include "engine/animate/Tweens.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
 #include "game/core/app/AppManager.h"
@@ -227,6 +228,17 @@ TEST_F(EventScreens, WithoutDiceAnAdvertisementRollsAndAFailedRollGivesTheBoardB
     Watch(7);
     EXPECT_GT(PawnSquare(), 0);
     EXPECT_THAT(TextOf("obj_ads"), HasSubstr("1 / "));
+}
+
+TEST_F(EventScreens, ARollThatIsStoppedOnTheWayOutOfTheGameIsNoError) {
+    Set(dice, 1);
+    Object& screen = OpenAt(marble);
+    Press("mBtnRollDice");
+    Watch(2.3);
+    Tweens::StopAll();
+    Steps(3);
+    EXPECT_TRUE(screen.IsActive());
+    EXPECT_THAT(Complaints(), testing::IsEmpty());
 }
 
 // ---- The lottery and the letters ----
