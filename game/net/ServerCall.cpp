@@ -56,11 +56,16 @@ void ServerCall::PostInTurn() {
     if (!asked.empty() && asked.back().path == mCall.api && asked.back().request == request)
         return mSent.End(Outcome::Dropped);
 
-    std::function<bool()> isTurn;
-    auto before = std::ranges::find(asked.rbegin(), asked.rend(), mCall.api, &Session::Asked::path);
-    if (before != asked.rend()) isTurn = [sent = before->sent] { return sent.IsOver(); };
+    std::optional<SentCall> before;
+    auto found = std::ranges::find(asked.rbegin(), asked.rend(), mCall.api, &Session::Asked::path);
+    if (found != asked.rend()) before = found->sent;
     asked.push_back({mCall.api, std::move(request), mSent});
-    isTurn ? Session::I().calls.Run(PostOnce(shared_from_this(), isTurn)) : Post();
+    before ? Session::I().calls.Run(PostAfter(*before, shared_from_this())) : Post();
+}
+
+Task<> ServerCall::PostAfter(SentCall before, std::shared_ptr<ServerCall> call) {
+    co_await Until([before] { return before.IsOver(); });
+    call->Post();
 }
 
 void ServerCall::Post() {
@@ -82,14 +87,15 @@ void ServerCall::Post() {
 // Keeps the call until the client has a new session.
 void ServerCall::Hold() {
     if (mRules.blurs) ShowLoading(true);
-    Session::I().calls.Run(PostOnce(shared_from_this(), [] { return !Session::I().catchUp.IsBehind(); }));
+    Session::I().calls.Run(PostAfterCatchUp(shared_from_this()));
 }
 
-// The call waits for its turn no longer than it would for a reply.
-Task<> ServerCall::PostOnce(std::shared_ptr<ServerCall> call, std::function<bool()> isTurn) {
+// The call waits for the new session no longer than it would for a reply.
+Task<> ServerCall::PostAfterCatchUp(std::shared_ptr<ServerCall> call) {
+    auto* catchUp = &Session::I().catchUp;
     double limit = Clock::I().RealNow() + NetworkMgr::timeout / 1s;
-    co_await Until([=] { return isTurn() || Clock::I().RealNow() >= limit; });
-    isTurn() ? call->Post() : call->TakeNoReply("it had to wait too long to be sent");
+    co_await Until([=] { return !catchUp->IsBehind() || Clock::I().RealNow() >= limit; });
+    catchUp->IsBehind() ? call->TakeNoReply("the client is still signing in") : call->Post();
 }
 
 template <class T>

@@ -91,7 +91,8 @@ private:
     void PostInTurn();
     void Post();
     void Hold();
-    static Task<> PostOnce(std::shared_ptr<ServerCall> call, std::function<bool()> isTurn);
+    static Task<> PostAfter(SentCall before, std::shared_ptr<ServerCall> call);
+    static Task<> PostAfterCatchUp(std::shared_ptr<ServerCall> call);
     std::string WriteRequest() const;
     eResult Read(std::string_view json, eResult unnamed);
     void TakeReply(const HttpResult& http);
