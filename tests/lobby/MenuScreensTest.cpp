@@ -1,6 +1,8 @@
 #include "engine/ui/InputField.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
+#include "game/net/MessageCalls.h"
 #include "game/records/calls/AccountCalls.h"
 #include "game/records/calls/CollectionCalls.h"
 #include "game/records/calls/MessageCalls.h"
@@ -9,6 +11,7 @@
 #include "game/tables/TableMgr.h"
 #include "game/ui/progress/PipmarkManager.h"
 #include "game/userdata/client/UserState.h"
+#include "server/Mail.h"
 #include "tests/support/GrowthScreenFixture.h"
 
 using testing::HasSubstr;
@@ -17,8 +20,8 @@ namespace {
 
 const std::string notices = "Notice/RES/Bundle/InGameNoticePopup", attendance = "Attendance/RES/Bundle/AttendancePopup",
                   expedition = "Expedition/RES/Bundle/ExpeditionPopup", stickers = "Sticker/RES/Bundle/StickerPopup",
-                  settings = "Setting/RES/Bundle/SettingPopup", review = "MainUI/RES/Bundle/Prefab/ReviewPopup",
-                  profile = "MainUI/RES/Bundle/Prefab/UserInfoPopup";
+                  mailbox = "Mail/RES/Bundle/MailPopup", settings = "Setting/RES/Bundle/SettingPopup",
+                  review = "MainUI/RES/Bundle/Prefab/ReviewPopup", profile = "MainUI/RES/Bundle/Prefab/UserInfoPopup";
 constexpr const char *yes = "mBtn1", *no = "mBtn2";
 
 class MenuScreens : public GrowthScreenFixture {
@@ -65,6 +68,46 @@ protected:
 };
 
 }  // namespace
+
+// ---- The mailbox ----
+
+TEST_F(MenuScreens, TheMailboxIsCalledEmptyOnlyOnceThatIsKnown) {
+    Network::SendOpenMail(0, true);
+    Network::SendRemoveMail(0, true);
+    Settle();
+    for (auto [isLost, text] : {std::pair(false, "우편함이 비어 있습니다."), {true, "우편함을 불러오지 못했습니다."}}) {
+        AppManager::I().CloseAllUI();
+        Wait(0.3);
+        std::atomic<bool> isHeld = true;
+        server.Spoil(GetMailInfoReq::path, [&, isLost](HttpServer::Reply& reply) {
+            isHeld.wait(true);
+            reply.hangUp = isLost;
+        });
+        AppManager::I().OpenUI("01_Contents/UI/" + mailbox);
+        Steps(2);
+        EXPECT_FALSE(Shown("obj_empty"));
+        isHeld = false;
+        isHeld.notify_all();
+        Settle();
+        server.Spoil(GetMailInfoReq::path, {});
+        EXPECT_EQ(TextOf("obj_empty"), text);
+    }
+    Wait(0.3);
+    Photograph("mailbox-lost");
+}
+
+TEST_F(MenuScreens, AMailThatExpiresLeavesTheOpenMailbox) {
+    Change([](Caller& caller) { SendMail(caller, "soon", "", {}, 60); });
+    OpenScreen(mailbox);
+    EXPECT_THAT(TextOf("scrollView"), HasSubstr("soon"));
+    auto soon = Find(UserDataManager::I().userMailInfos, [](auto& mail) { return mail->title == "soon"; });
+    Press(fmt::format("mail_{}", soon->uniqueID));
+    EXPECT_TRUE(Shown("MailDetailPopup"));
+    TimeManager::I().Correct(soon->expire_date);
+    Wait(1.5);
+    EXPECT_FALSE(Shown("MailDetailPopup"));
+    EXPECT_THAT(TextOf("scrollView"), testing::Not(HasSubstr("soon")));
+}
 
 // ---- Notices and attendance ----
 

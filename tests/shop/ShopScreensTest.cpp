@@ -86,6 +86,16 @@ TEST_F(ShopScreens, AGiftGoesToTheMailboxAndIsBackTheNextDay) {
     EXPECT_THAT(TextOf("free_daily"), Not(HasSubstr("매진")));
 }
 
+TEST_F(ShopScreens, TheWayFromAGiftToTheMailboxEndsAtAMailThatCanBeClaimed) {
+    OpenAt(daily);
+    Press("free_daily/btn_buy");
+    Press("mBtn1");
+    auto& gift = UserDataManager::I().userMailInfos.back();
+    Press(fmt::format("mail_{}", gift->uniqueID));
+    Press("MailDetailPopup/btn_open");
+    EXPECT_TRUE(UserDataManager::I().userMailInfos.back()->reward_flag);
+}
+
 TEST_F(ShopScreens, APriceInMoneySaysThatNothingIsSold) {
     OpenAt(daily);
     EXPECT_THAT(TextOf("daily_1"), HasSubstr("₩3,300"));

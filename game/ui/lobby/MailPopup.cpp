@@ -1,4 +1,5 @@
 #include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/MessageCalls.h"
@@ -41,9 +42,18 @@ static bool HoldsRewards(const Shared<MailInfo>& mail) {
     return !mail->reward_flag && !mail->rewardInfos.empty();
 }
 
+// The player's mails, without those that have expired since they were loaded.
+static Records<MailInfo> LiveMails() {
+    auto mails = UserDataManager::I().userMailInfos;
+    int64_t now = TimeManager::I().GetUnixServerTime();
+    std::erase_if(mails, [=](auto& mail) { return mail->expire_date <= now; });
+    return mails;
+}
+
 // ---- One mail ----
 
-// The full text of a mail, with all its rewards. The buttons close the popup without waiting for the reply.
+// The full text of a mail, with all its rewards. The buttons close the popup without waiting for the reply. It also closes
+// when the mail is gone.
 class MailDetailPopup : public UIBase {
     COMPONENT(MailDetailPopup, txt_title, sender_name, contents, messageScrollView, rewardScrollView, btn_open,
               btn_remove, rewarded)
@@ -62,12 +72,23 @@ public:
     }
 
 private:
+    void OnShow() override;
+    void ShowClaim(const Shared<MailInfo>& mail);
+
     Ref<Text> txt_title, sender_name, contents;
     Ref<ScrollView> messageScrollView;
     Ref<RewardGrid> rewardScrollView;
     Ref<Object> btn_open, btn_remove, rewarded;
     int64_t mUniqueID = 0;
 };
+
+void MailDetailPopup::OnShow() {
+    UIBase::OnShow();
+    UserState::Changed.Add(shown, [this] {
+        auto mail = Find(LiveMails(), [this](auto& live) { return live->uniqueID == mUniqueID; });
+        mail ? ShowClaim(mail) : CloseUI();
+    });
+}
 
 void MailDetailPopup::SetMailInfo(const Shared<MailInfo>& mail) {
     mUniqueID = mail->uniqueID;
@@ -78,6 +99,10 @@ void MailDetailPopup::SetMailInfo(const Shared<MailInfo>& mail) {
     rewardScrollView->SetActive(!mail->rewardInfos.empty());
     rewardScrollView->SetItems(RewardsToShow(mail->rewardInfos));
     rewardScrollView->ScrollToItem(0);
+    ShowClaim(mail);
+}
+
+void MailDetailPopup::ShowClaim(const Shared<MailInfo>& mail) {
     rewarded->SetActive(mail->reward_flag);
     btn_open->SetActive(HoldsRewards(mail));
     // A mail can't be deleted while it contains rewards.
@@ -93,7 +118,9 @@ public:
     void SetInfo(const Shared<MailInfo>& info);
 
     void ShowMailDetailInfo() {
-        auto* detail = AppManager::I().OpenUI<MailDetailPopup>("01_Contents/UI/Mail/RES/Bundle/MailDetailPopup");
+        // The mailbox itself may be on this layer.
+        auto* detail = AppManager::I().OpenUI<MailDetailPopup>("01_Contents/UI/Mail/RES/Bundle/MailDetailPopup", false,
+                                                               UIRootLayer::Top);
         if (detail) detail->SetMailInfo(mail);
     }
     void OnClickReward() { Network::SendOpenMail(mail->uniqueID, false); }
@@ -132,7 +159,8 @@ void MailSlot::SetInfo(const Shared<MailInfo>& info) {
 // The mailbox, with unclaimed mails first. Above the list, an advertisement pays diamonds. The mails are loaded
 // whenever the popup is shown.
 class MailPopup : public UIBase {
-    COMPONENT(MailPopup, scrollView, text_empty, obj_ads, adsRewardSlot, btn_ads, btn_open_all, btn_remove_all)
+    COMPONENT(MailPopup, scrollView, obj_empty, txt_empty, obj_ads, adsRewardSlot, btn_ads, btn_open_all,
+              btn_remove_all)
     ACTIONS(MailPopup, SendOpenAllMail, SendRemoveAllMail)
 
 public:
@@ -144,7 +172,8 @@ private:
     void Refresh();
 
     Ref<MailListAdapter> scrollView;
-    Ref<Object> text_empty, obj_ads;
+    Ref<Object> obj_empty, obj_ads;
+    Ref<Text> txt_empty;
     Ref<RewardSlot> adsRewardSlot;
     Ref<AdButton> btn_ads;
     Ref<Button> btn_open_all, btn_remove_all;
@@ -152,25 +181,29 @@ private:
     // The mails as last listed. The list only scrolls back to the top if they have changed, since the popup is redrawn
     // at every change of the player's state, and the running battle causes many.
     std::vector<int64_t> mListed;
+    std::optional<Network::SentCall> mLoading;
 };
 
 void MailPopup::OnShow() {
     UIBase::OnShow();
     mListed.clear();
+    mLoading = Network::SendGetMailInfo();
     Refresh();
     UserState::Changed.Add(shown, [this] { Refresh(); });
-    Network::SendGetMailInfo();
+    mLoading->Else({shown, [this] { Refresh(); }});
 }
 
 void MailPopup::Refresh() {
-    auto mails = UserDataManager::I().userMailInfos;
+    auto mails = LiveMails();
     std::ranges::stable_sort(mails, {}, [](auto& mail) { return std::pair(mail->reward_flag, mail->uniqueID); });
     std::vector<int64_t> listed;
     for (auto& mail : mails) listed.push_back(mail->uniqueID);
     scrollView->SetItems(mails);
     if (std::exchange(mListed, listed) != listed) scrollView->ScrollToItem(0);
 
-    text_empty->SetActive(mails.empty());
+    // Until the reply arrives, it isn't known whether there are any.
+    obj_empty->SetActive(mails.empty() && mLoading->IsOver());
+    txt_empty->text = *mLoading ? "우편함이 비어 있습니다." : "우편함을 불러오지 못했습니다.";
     btn_open_all->SetInteractable(std::ranges::any_of(mails, [](auto& mail) { return !mail->reward_flag; }));
     btn_remove_all->SetInteractable(!std::ranges::all_of(mails, HoldsRewards));
 
