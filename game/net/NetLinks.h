@@ -85,6 +85,4 @@ struct NetLinks {
     // Opens another player's profile. When it is opened from a clan's member list, `info` is the member's record.
     static inline Link<void(Shared<struct UserInfoClient> user, Shared<ClanMemberInfo> info, bool clan)> ShowProfile{
         "ShowProfile"};
-    // Closes the idle reward popup, since nothing is left to claim.
-    static inline Event<void()> CloseIdleReward;
 };

@@ -133,7 +133,6 @@ Sent<IdleRewardRes> SendIdleReward(bool use_ticket) {
     call.success = [](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo);
         NetLinks::ShowRewardResult(res.rewardResult);
-        NetLinks::CloseIdleReward();
         AppManager::I().SendAppsFlyerAdsEvent("af_showad_off", {{"showad_off", "1"}});
     };
     return call.Send();
@@ -147,7 +146,8 @@ Sent<RouletteRes> SendRoulette(bool use_ticket) {
         auto& user = User();
         user.roulette_index = res.index;
         user.roulette_time = res.last_time;
-        GlobalEvent::PlayRoulette(res);
+        // The wheel shows the prize at the end of its spin. If it has been closed meanwhile, the prize is shown at once.
+        GlobalEvent::PlayRoulette ? GlobalEvent::PlayRoulette(res) : NetLinks::ShowRewardResult(res.rewardResult);
         auto spins = std::to_string(res.adInfo ? res.adInfo->count : 0);
         AppManager::I().SendAppsFlyerAdsEvent("af_showad_menu_4", {{"showad_menu_4", spins}});
     };

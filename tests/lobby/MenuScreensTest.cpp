@@ -173,6 +173,21 @@ TEST_F(MenuScreens, ADayOfAttendanceShowsAllDigits) {
 
 // ---- Review and nickname ----
 
+TEST_F(MenuScreens, AnIdleRewardThatWasPaidTwiceIsOfferedNoMoreEvenIfTheReplyWasLost) {
+    Change([](Caller& caller) {
+        caller.user.userStageInfo.clear_stage_id = 1;
+        caller.user.userStageInfo.basic_stage_reward_last = caller.user.last_login_date = caller.realm.Now() - 3600;
+    });
+    OpenScreen("IdleReward/RES/Bundle/IdleRewardPopup");
+    server.Spoil(IdleRewardReq::path, [](auto& reply) { reply.hangUp = true; });
+    BigInteger gold = Have(eSubTypeResource::gold);
+    Press("obj_ad");
+    Wait(2);
+    Settle();
+    EXPECT_GT(Have(eSubTypeResource::gold), gold);
+    EXPECT_FALSE(Shown("IdleRewardPopup"));
+}
+
 TEST_F(MenuScreens, EveryWayOutOfTheReviewPromptTellsTheServerOnce) {
     int answers = 0;
     for (auto& taps :
@@ -218,6 +233,16 @@ TEST_F(MenuScreens, ANicknameIsCleanedAndCheckedBeforeItIsSent) {
     Press("btn_change");
     EXPECT_EQ(std::string(User().nick), "Mina");
     EXPECT_TRUE(Shown("input_nick"));
+}
+
+TEST_F(MenuScreens, TheFreeNicknameIsUsedUpEvenIfItsReplyWasLost) {
+    OpenScreen(profile);
+    Press("btn_nick");
+    Shown("input_nick")->Get<InputField>()->SetText("Mina");
+    server.Spoil(ChangeNickReq::path, [](auto& reply) { reply.hangUp = true; });
+    Press("btn_change");
+    Wait(2);
+    EXPECT_THAT(TextOf("btn_change"), HasSubstr("500"));
 }
 
 // ---- Expeditions ----

@@ -10,6 +10,7 @@
 #include "game/net/PaidFight.h"
 #include "game/net/RewardCalls.h"
 #include "game/records/calls/EventCalls.h"
+#include "game/records/calls/SummonCalls.h"
 #include "game/tables/EventTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/ShopTables.h"
@@ -431,6 +432,17 @@ TEST_F(RateUpScreens, OnlySpareCardsOfHeroesAtTheirLastLimitAreExchanged) {
     EXPECT_FALSE(Shown("ChangePlayerCardPopup"));
     EXPECT_EQ(Have(ticket_summon_limit_player), 3);
     EXPECT_EQ(FindHeld<PlayerInfo>(User(), 1000)->count, 5);
+}
+
+TEST_F(RateUpScreens, AnExchangeWhoseReplyWasLostLeavesNothingToExchange) {
+    OwnCards(1000, 25, true);
+    OpenRateUp();
+    Press("btn_exchange");
+    server.Spoil(ChangePlayerCardReq::path, [](auto& reply) { reply.hangUp = true; });
+    Press("btn_change");
+    Watch(2);
+    EXPECT_EQ(FindHeld<PlayerInfo>(User(), 1000)->count, 5);
+    EXPECT_FALSE(Shown("ChangePlayerCardPopup"));
 }
 
 TEST_F(RateUpScreens, EveryPageFits) {

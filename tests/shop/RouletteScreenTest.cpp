@@ -49,6 +49,14 @@ TEST_F(RouletteScreen, TheMarkerRunsWholeTurnsToTheServersFieldBeforeThePrizeSho
     EXPECT_FALSE(screen.IsActive());
 }
 
+TEST_F(RouletteScreen, APrizeIsAlsoShownIfTheWheelHasBeenClosedBeforeTheReply) {
+    OpenWheel();
+    Network::SendRoulette(false);
+    AppManager::I().CloseAllUI();
+    Settle();
+    EXPECT_TRUE(Shown("RewardResultPopup"));
+}
+
 TEST_F(RouletteScreen, TheWaitGoesByTheServersClockAndRefusesASpin) {
     Change([](Caller& caller) { caller.user.roulette_time = caller.realm.Now() + 125; });
     OpenWheel();

@@ -178,6 +178,19 @@ TEST_F(ClanScreens, TheFoundingChecksWhatWasTypedBeforeItIsSent) {
     EXPECT_EQ(TextOf("joinCount"), "2");
 }
 
+TEST_F(ClanScreens, AClanWhoseFoundingGotNoReplyOpensOnceTheClientKnowsOfIt) {
+    OpenClan();
+    Do("tab_create");
+    Type("input_clan_name", "Owls");
+    server.Spoil("api/v1/Clan/ClanCreate", [](auto& reply) { reply.hangUp = true; });
+    Do("btn_create");
+    Wait(2);
+    Rest();
+    EXPECT_FALSE(Shown("ClanPopup"));
+    EXPECT_THAT(TextOf("MyClanPopup"), HasSubstr("Owls"));
+    EXPECT_EQ(Have(diamond), 4000);
+}
+
 // ---- Leading ----
 
 TEST_F(ClanScreens, QuickAnswersToApplicantsEachCountOnce) {

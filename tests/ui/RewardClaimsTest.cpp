@@ -198,9 +198,11 @@ TEST_F(RewardClaims, TheyFitInEveryLanguage) {
         EXPECT_THAT(Texts(), AllOf(Contains(EndsWith(" 27:46:40")), Contains("한 번 더 받기")));
         WatchAll(eAdRewardType::idle_reward);
         Steps(1);
+        EXPECT_EQ(Top(), nullptr) << "the advertisement has paid";
+        AppManager::I().OpenUI("01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup");
+        Steps(1);
         EXPECT_THAT(Texts(), Not(Contains("한 번 더 받기")));
-        NetLinks::CloseIdleReward();
-        EXPECT_EQ(Top(), nullptr);
+        AppManager::I().CloseAllUI();
     }
 }
 

@@ -16,6 +16,16 @@ void ItemGauge::SetItemGauge(int64_t max, int64_t min, int64_t curValue, bool de
     ChangeSlider();
 }
 
+void ItemGauge::LimitTo(int64_t max) {
+    max = std::max<int64_t>(max, 1);
+    if (max >= mMaxCount) return;
+    int64_t chosen = std::min(Value(), max);
+    mMaxCount = max;
+    slider->max = float(max);
+    slider->SetValue(float(chosen), true);
+    ChangeSlider();
+}
+
 static int Whole(int64_t value) {
     return int(std::min<int64_t>(value, std::numeric_limits<int>::max()));
 }

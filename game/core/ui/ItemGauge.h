@@ -14,6 +14,8 @@ public:
     // callback is called now and on every change.
     void SetItemGauge(int64_t max, int64_t min, int64_t curValue, bool defaultMax, const std::string& prefix,
                       Callback<> callback);
+    // Lowers the maximum, for when the player can no longer have as many.
+    void LimitTo(int64_t max);
     int GetCurrentValue() const;
     int GetMaxValue() const;
 

@@ -90,7 +90,9 @@ public:
     void OnClickDecompose();
 
 private:
+    void OnShow() override;
     void ShowYield();
+    int Copies() const { return Progress(*TableMgr::Get<tc_puzzle_piece>(mTid)).count; }
 
     Ref<ThingSlot> slot;
     Ref<Text> txt_name;
@@ -99,11 +101,16 @@ private:
     int mTid = 0;
 };
 
+void DecomposePiecePopup::OnShow() {
+    UIBase::OnShow();
+    UserState::Changed.Add(shown, [this] { gauge->LimitTo(Copies()); });
+}
+
 void DecomposePiecePopup::SetInfo(const tc_puzzle_piece& piece) {
     mTid = piece.TID;
     slot->SetInfo(ThingOf(piece));
     txt_name->text = Reward::Of(piece).NameWithTier();
-    gauge->SetItemGauge(Progress(piece).count, 0, 1, false, "", {this, &DecomposePiecePopup::ShowYield});
+    gauge->SetItemGauge(Copies(), 0, 1, false, "", {this, &DecomposePiecePopup::ShowYield});
 }
 
 void DecomposePiecePopup::ShowYield() {

@@ -35,7 +35,10 @@ void SleepMod::OnShow() {
     RefreshCurStage();
     DisplayBatteryGageAndTIme();
     GlobalEvent::RefreshSleepModStage.Add(shown, [this] { RefreshCurStage(); });
-    GlobalEvent::RefreshSleepModReward.Add(shown, [this](auto& result) { totalRewardInfos.AddReward(result); });
+    GlobalEvent::RefreshSleepModReward.Add(shown, [this](auto& result) {
+        totalRewardInfos.AddReward(result);
+        if (mRewardInfo->IsActive()) mRewardScroll->SetItems(totalRewardInfos.Entries());
+    });
 }
 
 void SleepMod::OnHide() {

@@ -8,6 +8,7 @@
 #include "game/ui/widgets/PriceButton.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
 
 // Lets the player choose a new name; the first change is free. The name is cleaned and checked before it is sent.
 class ChangeNickPopup : public UIBase {
@@ -19,6 +20,7 @@ public:
 
 private:
     void OnShow() override;
+    void ShowPrice();
     static Task<> Send(std::string nick);
 
     Ref<InputField> input_nick;
@@ -28,6 +30,11 @@ private:
 void ChangeNickPopup::OnShow() {
     UIBase::OnShow();
     input_nick->SetText("");
+    UserState::Changed.Add(shown, [this] { ShowPrice(); });
+    ShowPrice();
+}
+
+void ChangeNickPopup::ShowPrice() {
     bool isFree = User().nick_change_count < 1;
     btn_change->SetCost(eSubTypeResource::diamond, isFree ? 0 : tc_const::Value("change_nick_cost"));
 }

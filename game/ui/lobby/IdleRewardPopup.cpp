@@ -3,11 +3,12 @@
 #include "game/net/NetLinks.h"
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/RewardSlot.h"
+#include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
 
 // Shows what the heroes earned while the player was away. The login has already granted these rewards. An advertisement
-// grants them again.
+// grants them once more, and then the popup closes.
 class IdleRewardPopup : public UIBase {
     COMPONENT(IdleRewardPopup, txt_acc_time, scrollView, obj_ad)
 
@@ -20,7 +21,14 @@ private:
     Ref<RewardGrid> scrollView;
     Ref<AdButton> obj_ad;
     bool mHasEarnings = false;
+    // How many of today's advertisements the player had watched at the last refresh.
+    int mViews = 0;
 };
+
+static int Views() {
+    auto watched = FindHeld<AdInfo>(User(), eAdRewardType::idle_reward);
+    return watched ? watched->count : 0;
+}
 
 void IdleRewardPopup::OnShow() {
     UIBase::OnShow();
@@ -30,7 +38,6 @@ void IdleRewardPopup::OnShow() {
     NetLinks::CaughtUp.Add(shown, [this] {
         if (UserDataManager::I().idle_acc_second > 0) ShowEarnings();
     });
-    NetLinks::CloseIdleReward.Add(shown, [this] { CloseUI(); });
 }
 
 void IdleRewardPopup::ShowEarnings() {
@@ -40,9 +47,12 @@ void IdleRewardPopup::ShowEarnings() {
     scrollView->SetItems(data.idleRewardResult ? RewardsToShow(*data.idleRewardResult) : std::vector<Reward>());
     scrollView->FitToItems(5, 1);
     mHasEarnings = data.idleRewardResult != nullptr;
+    mViews = Views();
     Refresh();
 }
 
 void IdleRewardPopup::Refresh() {
+    // Also when the reply to the claim was lost, nothing is left to be had.
+    if (int before = std::exchange(mViews, Views()); mViews > before) return CloseUI();
     obj_ad->SetActive(mHasEarnings && obj_ad->SetOffer(eAdRewardType::idle_reward));
 }

@@ -4,19 +4,20 @@
 #include "game/tables/SummonTables.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
 
-// Lists the spare cards of heroes whose limit break is complete, and exchanges them all at once.
+// Lists the spare cards of heroes whose limit break is complete, and exchanges them all at once. It closes when there
+// are none left.
 class ChangePlayerCardPopup : public UIBase {
     COMPONENT(ChangePlayerCardPopup, scrollView, txt_count)
     ACTIONS(ChangePlayerCardPopup, OnClickChange)
 
 public:
-    void OnClickChange() {
-        Network::SendChangePlayerCard().Then({this, [this] { CloseUI(); }});
-    }
+    void OnClickChange() { Network::SendChangePlayerCard(); }
 
 private:
     void OnShow() override;
+    void Refresh();
 
     Ref<RewardGrid> scrollView;
     Ref<Text> txt_count;
@@ -24,6 +25,13 @@ private:
 
 void ChangePlayerCardPopup::OnShow() {
     UIBase::OnShow();
+    scrollView->onFill = [](RewardSlot& slot, const Reward& card, int) { slot.SetCardInfo(card.id, card.amount); };
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    Refresh();
+    scrollView->ScrollToItem(0);
+}
+
+void ChangePlayerCardPopup::Refresh() {
     std::vector<Reward> cards;
     int units = 0;
     for (auto& hero : User().playerInfos) {
@@ -31,8 +39,7 @@ void ChangePlayerCardPopup::OnShow() {
         if (exchange.units > 0) cards.push_back({eRewardMainType::player, hero->tid, exchange.cards});
         units += exchange.units;
     }
-    scrollView->onFill = [](RewardSlot& slot, const Reward& card, int) { slot.SetCardInfo(card.id, card.amount); };
+    if (units == 0) return CloseUI();
     scrollView->SetItems(std::move(cards));
-    scrollView->ScrollToItem(0);
     txt_count->text = fmt::format("X {}", units);
 }

@@ -1,6 +1,7 @@
 #include "game/ui/shop/QuantityPopup.h"
 
 #include "game/core/app/AppManager.h"
+#include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
 void QuantityPopup::Ask(QuantityQuestion question) {
@@ -12,7 +13,12 @@ void QuantityPopup::Ask(QuantityQuestion question) {
     popup->btn_confirm->SetText(asked.buttonText);
     popup->needResourceSlot->SetActive(hasCost);
     if (hasCost) popup->needResourceSlot->ChangeSubType(asked.currency);
-    popup->gauge->SetItemGauge(asked.most, 1, 1, false, "", {popup, &QuantityPopup::OnSliderValueChanged});
+    popup->gauge->SetItemGauge(asked.most(), 1, 1, false, "", {popup, &QuantityPopup::OnSliderValueChanged});
+}
+
+void QuantityPopup::OnShow() {
+    UIBase::OnShow();
+    UserState::Changed.Add(shown, [this] { gauge->LimitTo(mQuestion.most()); });
 }
 
 void QuantityPopup::OnSliderValueChanged() {

@@ -1,6 +1,6 @@
 // Asks how many of something to buy, draw or take apart: at least one, and at most `most`.
 //
-//     QuantityPopup::Ask({.title = goods.NAME, .item = reward, .most = 5, .currency = diamond, .unitCost = 100,
+//     QuantityPopup::Ask({.title = goods.NAME, .item = reward, .most = Left, .currency = diamond, .unitCost = 100,
 //                         .buttonText = "구매", .confirm = [tid](int count) { Network::SendBuyItem(tid, count); }});
 //
 // Its button is named btn_confirm; the buttons beside its slider are btn_minus and btn_plus.
@@ -16,7 +16,8 @@ struct QuantityQuestion {
     std::string title;
     // What one unit is. Its amount is shown multiplied by the chosen count.
     Reward item;
-    int64_t most = 1;
+    // Asked again while the popup is open, because the player may come to have less.
+    std::function<int64_t()> most;
     // With a currency, the total cost is shown beside what the player owns.
     eSubTypeResource currency = eSubTypeResource::none;
     BigInteger unitCost;
@@ -34,6 +35,7 @@ public:
     void OnClickConfirm();
 
 private:
+    void OnShow() override;
     void OnSliderValueChanged();
 
     Ref<Text> txt_title;

@@ -124,7 +124,7 @@ void ShopSlot::SetInfo(const Shared<const tc_shop>& goods) {
 void ShopSlot::OnClickShowBuyItemGauge() {
     QuantityPopup::Ask({.title = mGoods->NAME,
                         .item = FirstReward(*mGoods),
-                        .most = MostToBuy(*mGoods),
+                        .most = [goods = mGoods] { return MostToBuy(*goods); },
                         .currency = mGoods->COST_RESOURCE_TYPE,
                         .unitCost = mGoods->Cost(1),
                         .buttonText = "구매",

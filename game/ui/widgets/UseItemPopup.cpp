@@ -9,17 +9,29 @@
 #include "game/tables/ModeTables.h"
 #include "game/tables/TableMgr.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
+void UseItemPopup::OnShow() {
+    UIBase::OnShow();
+    UserState::Changed.Add(shown, [this] { gauge->LimitTo(MostToUse()); });
+}
+
 void UseItemPopup::SetInfo(eContentType type) {
     mContentType = type;
-    auto content = TableMgr::Get<tc_content>(type);
-    auto ticket = content ? content->SWEEP_COST_TYPE : eSubTypeResource::none;
+    img_icon->sprite = ResourceInfoExtension::GetResourceSprite(Ticket());
+    gauge->SetItemGauge(MostToUse(), 1, 1, false, "", {this, &UseItemPopup::ShowRewards});
+}
+
+eSubTypeResource UseItemPopup::Ticket() const {
+    auto content = TableMgr::Get<tc_content>(mContentType);
+    return content ? content->SWEEP_COST_TYPE : eSubTypeResource::none;
+}
+
+int64_t UseItemPopup::MostToUse() const {
     auto limit = TableMgr::Get<tc_const>("max_content_sweep", 0);
-    BigInteger most = std::min(ResourceInfoExtension::GetAmount(ticket), BigInteger(limit ? limit->VALUE : 100));
-    img_icon->sprite = ResourceInfoExtension::GetResourceSprite(ticket);
-    gauge->SetItemGauge(most.ToInt64(), 1, 1, false, "", {this, &UseItemPopup::ShowRewards});
+    return std::min(ResourceInfoExtension::GetAmount(Ticket()), BigInteger(limit ? limit->VALUE : 100)).ToInt64();
 }
 
 void UseItemPopup::ShowRewards() {

@@ -18,7 +18,10 @@ public:
     void OnClickOk();
 
 private:
+    void OnShow() override;
     void ShowRewards();
+    eSubTypeResource Ticket() const;
+    int64_t MostToUse() const;
 
     Ref<Text> txt_level;
     Ref<RewardRow> rewards;

@@ -90,9 +90,10 @@ LIST_ADAPTER(AlphabetGridAdapter, eSubTypeResource, AlphabetSlot);
 
 void AlphabetSlot::OnClick() {
     if (!FindFixedTimeEvent(eFixedTimeEventType::alphabet)) return Refuse("종료된 이벤트 입니다.");
+    auto owned = [letter = resType] { return std::min<BigInteger>(GetAmount(letter), INT_MAX).ToInt64(); };
     QuantityPopup::Ask({.title = "알파벳 분해",
                         .item = {eRewardMainType::resource, int(resType), 1},
-                        .most = std::min<BigInteger>(GetAmount(resType), INT_MAX).ToInt64(),
+                        .most = owned,
                         .buttonText = "분해",
                         .confirm = [letter = resType](int count) { Network::SendDecomposeAlphabet(letter, count); }});
 }

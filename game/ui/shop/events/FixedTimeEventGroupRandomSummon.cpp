@@ -106,11 +106,11 @@ void FixedTimeEventGroupRandomSummon::OnClickShowSummonPopup() {
     auto event = FindFixedTimeEvent(eFixedTimeEventType::randomSummon);
     if (!event) return Refuse("종료된 이벤트 입니다.");
     auto coin = event->GetResourceTypeByEventType();
-    BigInteger affordable = ResourceInfoExtension::GetAmount(coin) / Cost();
-    if (affordable < 1) return Refuse("재화가 부족합니다.");
+    auto affordable = [coin] { return ResourceInfoExtension::GetAmount(coin) / Cost(); };
+    if (affordable() < 1) return Refuse("재화가 부족합니다.");
     QuantityPopup::Ask({.title = "경품 뽑기",
                         .item = {eRewardMainType::resource, int(coin), Cost()},
-                        .most = std::min<BigInteger>(affordable, PrizesLeft(*event)).ToInt64(),
+                        .most = [=] { return std::min<BigInteger>(affordable(), PrizesLeft(*event)).ToInt64(); },
                         .currency = coin,
                         .unitCost = Cost(),
                         .buttonText = "추첨",

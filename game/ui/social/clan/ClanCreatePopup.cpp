@@ -1,7 +1,6 @@
 #include "engine/ui/InputField.h"
 #include "game/core/ui/UtilHelper.h"
 #include "game/net/ClanCalls.h"
-#include "game/net/NetLinks.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/TableMgr.h"
 #include "game/ui/social/clan/ClanForm.h"
@@ -56,8 +55,5 @@ void ClanCreatePopup::OnClickCreateClan() {
     const char* fault = UtilHelper::NameFault(*input_clan_name, "길드명은 두글자 이상, 여덟자 이하여야 합니다.");
     if (fault) return Refuse(fault);
     if (!CheckClanNotice(input_clan_notice->text)) return;
-    Network::SendClanCreate(name, input_clan_notice->text, clanState, clan_icon, clan_frame).Then([] {
-        NetLinks::CloseClanSearch();
-        Network::OpenOwnClan();
-    });
+    Network::SendClanCreate(name, input_clan_notice->text, clanState, clan_icon, clan_frame);
 }

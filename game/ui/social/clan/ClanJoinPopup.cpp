@@ -3,7 +3,6 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/net/ClanCalls.h"
-#include "game/net/NetLinks.h"
 #include "game/tables/ConstTables.h"
 #include "game/ui/social/clan/ClanHeader.h"
 #include "game/userdata/queries/ClanExtension.h"
@@ -101,13 +100,8 @@ Task<> ClanJoinPopup::LoadRequests() {
     if (!res) co_return;
     bool wasWaiting = std::exchange(mHadRequests, !res->clan_infos.empty());
     ShowRequests(res->clan_infos);
-    if (!wasWaiting || mHadRequests) co_return;
-
-    // If a clan has accepted the player, all requests are gone.
-    auto own = co_await Network::SendGetMyClanInfo();
-    if (!own || !own->clan_info) co_return;
-    NetLinks::OpenMyClan(0);
-    NetLinks::CloseClanSearch();
+    // All requests are also gone if a clan has accepted the player.
+    if (wasWaiting && !mHadRequests) Network::SendGetMyClanInfo();
 }
 
 void ClanJoinPopup::ShowRequests(const Records<ClanSimpleInfo>& clans) {
