@@ -1,9 +1,9 @@
 #include "game/net/CollectionCalls.h"
 
 #include "game/core/app/AppManager.h"
-#include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/net/GrowthCall.h"
+#include "game/net/Session.h"
 
 namespace Network {
 
@@ -20,37 +20,42 @@ Sent<ChangePresetNameRes> SendChangePresetName(int preset, const std::string& na
     return Send<ChangePresetNameRes>(ChangePresetNameReq{.preset = preset, .name = name}, success, {.retry = 600ms});
 }
 
-static void Activate(auto& presets, int id) {
-    presets.activePresetID = id;
-    GlobalEvent::RefreshBasicStagePresetInfo();
+// `presets` are those of one kind, such as `&UserInfoClient::userTitleInfo`.
+template <class Req, class Res>
+static Sent<Res> Activate(int preset, auto presets) {
+    auto success = [=](auto& res) {
+        if constexpr (requires { res.equipArtifactPresetInfo; }) Merge(res.equipArtifactPresetInfo);
+        (User().*presets).activePresetID = res.activePresetID;
+    };
+    auto call = Send<Res>(Req{.preset = preset}, success, growth);
+    Session::I().presetChange = call;
+    return call;
 }
 
 Sent<SetPlayerEquipPresetRes> SendSetPlayerEquipPreset(int preset) {
-    return Send<SetPlayerEquipPresetRes>(
-        SetPlayerEquipPresetReq{.preset = preset}, [](auto&) { GlobalEvent::RefreshBasicStagePresetInfo(); }, growth);
+    return Activate<SetPlayerEquipPresetReq, SetPlayerEquipPresetRes>(preset, &UserInfoClient::userPlayerEquipInfo);
 }
 
 Sent<SetTitlePresetRes> SendSetTitlePreset(int preset) {
-    auto success = [](auto& res) { Activate(User().userTitleInfo, res.activePresetID); };
-    return Send<SetTitlePresetRes>(SetTitlePresetReq{.preset = preset}, success, growth);
+    return Activate<SetTitlePresetReq, SetTitlePresetRes>(preset, &UserInfoClient::userTitleInfo);
 }
 
 Sent<SetRuzazEquipmentPresetRes> SendSetRuzazEquipmentPreset(int preset) {
-    auto success = [](auto& res) { Activate(User().userRuzazEquipmentInfo, res.activePresetID); };
-    return Send<SetRuzazEquipmentPresetRes>(SetRuzazEquipmentPresetReq{.preset = preset}, success, growth);
+    return Activate<SetRuzazEquipmentPresetReq, SetRuzazEquipmentPresetRes>(preset,
+                                                                            &UserInfoClient::userRuzazEquipmentInfo);
 }
 
 Sent<SetArtifactPresetRes> SendSetArtifactPreset(int preset) {
-    auto success = [](auto& res) {
-        Merge(res.equipArtifactPresetInfo);
-        Activate(User().userArtifactInfo, res.activePresetID);
-    };
-    return Send<SetArtifactPresetRes>(SetArtifactPresetReq{.preset = preset}, success, growth);
+    return Activate<SetArtifactPresetReq, SetArtifactPresetRes>(preset, &UserInfoClient::userArtifactInfo);
 }
 
 Sent<SetPuzzlePresetRes> SendSetPuzzlePreset(int preset) {
-    auto success = [](auto& res) { Activate(User().userPuzzlePieceEquipInfo, res.activePresetID); };
-    return Send<SetPuzzlePresetRes>(SetPuzzlePresetReq{.preset = preset}, success, growth);
+    return Activate<SetPuzzlePresetReq, SetPuzzlePresetRes>(preset, &UserInfoClient::userPuzzlePieceEquipInfo);
+}
+
+bool IsPresetChanging() {
+    auto& session = Session::I();
+    return session.catchUp.IsBehind() || (session.presetChange && !session.presetChange->IsOver());
 }
 
 // ---- Titles ----

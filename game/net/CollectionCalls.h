@@ -11,14 +11,16 @@ namespace Network {
 // Makes the main preset `preset` use preset `idx` of this type.
 Sent<ChangePresetRes> SendChangePreset(int preset, ePresetType type, int idx);
 Sent<ChangePresetNameRes> SendChangePresetName(int preset, const std::string& name);
-// Switches the preset on the server only. The caller stores the reply's `activePresetID` once SendEquipPlayer has saved
-// the party, so that the battle doesn't change while the player is still choosing.
+// These make a preset the active one of its kind, which the calls that name no preset then change. A running fight keeps
+// its party until the scene fields the new one.
 Sent<SetPlayerEquipPresetRes> SendSetPlayerEquipPreset(int preset);
-// These make a preset the active one at once.
 Sent<SetTitlePresetRes> SendSetTitlePreset(int preset);
 Sent<SetRuzazEquipmentPresetRes> SendSetRuzazEquipmentPreset(int preset);
 Sent<SetArtifactPresetRes> SendSetArtifactPreset(int preset);
 Sent<SetPuzzlePresetRes> SendSetPuzzlePreset(int preset);
+// Whether the server may have another preset active than the client knows, because a reply is under way or was lost.
+// Until that has ended, nothing may be put into an active preset.
+bool IsPresetChanging();
 
 // ---- Titles ----
 

@@ -15,7 +15,6 @@
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/queries/PresetInfoExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 #include "game/util/Const.h"
 #include "game/util/UtiltyHelper.h"
@@ -93,11 +92,8 @@ static void AssignPlayer(UserInfoClient& user, UserInfoClient& fresh) {
 void Network::TakeLoginInPlace(LoginReply& res) {
     auto& data = UserDataManager::I();
     auto& user = *data.userInfo;
-    auto party = [&] { return ToJson(PresetInfoExtension::GetPlayerEquipInfo(user, -1)); };
-    std::string partyBefore = party();
     bool getsNewbieRanking = res.myNewbieChannelInfo && !data.MyNewbieChannelInfo;
     AssignPlayer(user, *res.user);
-    bool isOtherParty = party() != partyBefore;
     user.haveMail = res.haveMail;
     user.today_login = res.today_login;
 
@@ -117,9 +113,6 @@ void Network::TakeLoginInPlace(LoginReply& res) {
         if (getsNewbieRanking) NetLinks::AnnounceNewbieRanking();
         AnnounceClaim(Const::MAIN_QUEST_GROUP_ID, step - 1);
     }
-    // The heroes in the running fight are still the old ones.
-    if (isOtherParty && GlobalEvent::IsPossibleChangeContent())
-        GlobalEvent::ChangeContent(eContentType::BasicStage, user.userStageInfo.cur_stage_id, true, true);
 }
 
 void Network::SendLogin(const std::string& loginID, Callback<> success_callback,

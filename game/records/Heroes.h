@@ -21,6 +21,7 @@ struct PlayerEquipInfo {
     int quillo = 0;
     int ruzaz = 0;
     RECORD(PlayerEquipInfo, zoffle, dorvik, pelmora, quillo, ruzaz)
+    bool operator==(const PlayerEquipInfo&) const = default;
 };
 
 // How far a hero is trained.

@@ -59,7 +59,6 @@ struct UserLocalState {
     int64_t now_login_date = 0;  // by the device's clock
     bool today_login = false;    // this login was the first of the day
     bool IsCreate = false;       // the account was just created
-    bool IsPowerViewer = true;   // off while a preset change shouldn't announce the change of power
 };
 
 struct UserInfoClient : UserInfo, UserLocalState {

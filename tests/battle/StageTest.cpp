@@ -1,10 +1,13 @@
 // The endless stage, and what every run does by itself.
 #include "engine/math/Random.h"
+#include "game/battle/stats/PlayerAttributeController.h"
 #include "game/battle/units/effects/FxDropItem.h"
 #include "game/core/assets/MonoPoolMgr.h"
 #include "game/net/NetLinks.h"
 #include "game/records/calls/StageCalls.h"
 #include "game/tables/StageTables.h"
+#include "game/userdata/Held.h"
+#include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
 #include "tests/support/BattleFixture.h"
 
@@ -180,10 +183,21 @@ TEST_F(StageTest, EveryEndOfAModeShowsItsResultOrLeadsBack) {
     }
 }
 
-TEST_F(StageTest, AContentFieldsItsOwnHeroesAndPresetAndTheBasicStageGetsItsBack) {
+TEST_F(StageTest, AContentFightsWithItsOwnHeroesAndPresetsWhateverIsActive) {
     UserInfoClient& user = MyTeam().User();
+    // Each of these presets has a stat of its own.
+    const std::pair<int, int> lines[] = {{1, 101}, {3, 102}, {4, 103}};
+    for (auto [preset, stat] : lines) {
+        Records<TitleStatInfo> one{std::make_shared<TitleStatInfo>(TitleStatInfo{1, stat})};
+        Hold(user, std::make_shared<TitlePreset>(TitlePreset{preset, one}));
+    }
+    auto countedLine = [] {
+        auto& stats = UserDataManager::I().playerAttribute->Attrs(eStatSource::Titles);
+        return stats.size() == 1 ? stats.begin()->first : eUserStatType::none;
+    };
     user.userTitleInfo.activePresetID = 1;
-    GlobalEvent::RefreshBasicStagePresetInfo();
+    EXPECT_EQ(countedLine(), eUserStatType::attack_h);
+    BigInteger power = user.total_power;
     ContentInfoExtension::SetPreset(LimitDungeonPelmora, 3);
     // Stands in for the mode as long as no class has its name.
     NamedClasses<StageCtrlBase>::Add("LimitDungeonStageCtrl", []() -> Shared<StageCtrlBase> {
@@ -199,16 +213,16 @@ TEST_F(StageTest, AContentFieldsItsOwnHeroesAndPresetAndTheBasicStageGetsItsBack
     ASSERT_TRUE(enter(LimitDungeonPelmora, int(LimitDungeonPelmora)));
     EXPECT_THAT(MyTeam().Units(), ElementsAre(MyTeam().Get(ePlayerType::pelmora)));
     EXPECT_EQ(Scene().SelectPlayer(), ePlayerType::pelmora);
-    EXPECT_EQ(user.userTitleInfo.activePresetID.Value(), 3);
-    // What the player chooses in the meantime is for the basic stage, but that alone.
-    user.userPuzzlePieceEquipInfo.activePresetID = 4;
-    GlobalEvent::RefreshBasicStagePresetInfo();
+    EXPECT_EQ(countedLine(), eUserStatType::hp_f);
+    EXPECT_EQ(user.userTitleInfo.activePresetID.Value(), 1);
+    EXPECT_EQ(user.total_power, power) << "the presets of a mode don't count in it";
+    user.userTitleInfo.activePresetID = 4;
+    EXPECT_EQ(countedLine(), eUserStatType::hp_f);
 
     ASSERT_TRUE(enter(BasicStage, 1));
     EXPECT_EQ(MyTeam().Units().size(), 5u);
-    EXPECT_EQ(user.userTitleInfo.activePresetID.Value(), 1);
-    EXPECT_EQ(user.userArtifactInfo.activePresetID.Value(), 0);
-    EXPECT_EQ(user.userPuzzlePieceEquipInfo.activePresetID.Value(), 4);
+    EXPECT_EQ(countedLine(), eUserStatType::critical_damage_1);
+    EXPECT_NE(user.total_power, power);
 }
 
 TEST_F(StageTest, AKindOfMonsterGoesWhenNoStageAsksForIt) {

@@ -339,28 +339,39 @@ TEST_F(PowerTest, OfSeveralChangesInAFrameTheLastTotalIsSentOnce) {
     EXPECT_EQ(Reports(), 1);
 }
 
-TEST_F(PowerTest, BuffsSilentChangesAndOpponentsAreNotReported) {
+TEST_F(PowerTest, BuffsAndOpponentsAreNotReported) {
     BigInteger atLogin = User().total_power;
     Load("tc_buff", "TID,STAT_TYPE,STAT_VALUE\n1,310,100\n");
     Hold(User(), New(BuffInfo{1, 5}));
     EXPECT_EQ(Zoffle().attack, 40);
 
-    User().IsPowerViewer = false;
-    Train(zoffle, 5);
-    User().IsPowerViewer = true;
-    EXPECT_EQ(Zoffle().attack, 50);
-    // Spare copies make nobody stronger, and so don't bring up what was kept silent.
-    Merge(New(PlayerInfo{.type = zoffle, .tid = 1000, .count = 3}));
-
     auto opponent = New(User());
     PlayerAttributeController theirs(opponent);
     Hold(*opponent, New(PlayerEnchantInfo{zoffle, 9}));
     EXPECT_EQ(theirs.unitStats.at(zoffle)->attack, 58);
-    EXPECT_EQ(Zoffle().attack, 50);
+    EXPECT_EQ(Zoffle().attack, 40);
 
     EXPECT_EQ(Reports(), 0);
     EXPECT_EQ(User().total_power, atLogin);
     EXPECT_EQ(opponent->total_power, atLogin);
+}
+
+TEST_F(PowerTest, AFightWithOtherPresetsDoesNotCount) {
+    Load("tc_title_stat_option", "TID,STAT_TYPE,STAT_VALUE\n1,307,100\n");
+    Hold(User(), New(TitlePreset{1, {New(TitleStatInfo{1, 1})}}));
+    auto& stats = *UserDataManager::I().playerAttribute;
+    PlayerEquipInfo party = User().userPlayerEquipInfo.presets[0]->equipInfo;
+    stats.FightWith({party, {New(PresetInfo{ePresetType::title, 1})}});
+    EXPECT_EQ(Zoffle().attack, 40);
+    EXPECT_EQ(Reports(), 0);
+
+    Train(zoffle, 5);
+    EXPECT_EQ(Zoffle().attack, 50);
+    EXPECT_EQ(Reports(), 1);
+    stats.FightWith({party});
+    EXPECT_EQ(Zoffle().attack, 25);
+    EXPECT_EQ(Reports(), 1) << "growth is reported during the fight";
+    EXPECT_EQ(OnServer(), stats.TotalPower());
 }
 
 TEST_F(PowerTest, AnAdvertisementsBuffCountsUntilItRunsOut) {

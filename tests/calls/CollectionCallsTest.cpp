@@ -23,14 +23,15 @@ TEST_F(CollectionCallsTest, PresetsAreFilledNamedAndSwitched) {
     for (auto name : {"", "  ", "nine long", "a\nb"}) Refused(SendChangePresetName(1, name), eResult::cant_use_nick);
     EXPECT_EQ(Mine<MainPreset>(1).name, "여덟 글자의 팀");
 
-    int switches = 0;
-    GlobalEvent::RefreshBasicStagePresetInfo.Add(mScope, [&] { ++switches; });
-    EXPECT_EQ(Ok(SendSetTitlePreset(1)).activePresetID, 1);
-    EXPECT_EQ(Ok(SendSetRuzazEquipmentPreset(2)).activePresetID, 2);
+    Ok(SendSetTitlePreset(1));
+    Ok(SendSetRuzazEquipmentPreset(2));
     EXPECT_EQ(Ok(SendSetArtifactPreset(3)).equipArtifactPresetInfo->preset_idx, 3);
-    EXPECT_EQ(Ok(SendSetPuzzlePreset(4)).activePresetID, 4);
+    Ok(SendSetPuzzlePreset(4));
     Refused(SendSetPuzzlePreset(5), eResult::invalid_request);
-    EXPECT_EQ(switches, 4);
+    EXPECT_EQ(User().userTitleInfo.activePresetID.Value(), 1);
+    EXPECT_EQ(User().userRuzazEquipmentInfo.activePresetID.Value(), 2);
+    EXPECT_EQ(User().userArtifactInfo.activePresetID.Value(), 3);
+    EXPECT_EQ(User().userPuzzlePieceEquipInfo.activePresetID.Value(), 4);
 }
 
 TEST_F(CollectionCallsTest, ALockedTitleKeepsItsStatAndMakesTheRollDearer) {

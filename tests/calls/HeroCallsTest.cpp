@@ -53,9 +53,8 @@ TEST_F(HeroCallsTest, ThePartyGoesIntoThePresetThatWasChosenAndHoldsOnlyOwnCards
     Refused(SendEquipPlayer({2001, 2000, 3000, 4000, 1}), eResult::invalid_request);
     Refused(SendEquipPlayer({1000, 2001, 3000, 4000, 2}), eResult::not_have_ruzaz);
 
-    auto chosen = Do(SendSetPlayerEquipPreset(2));
-    EXPECT_EQ(User().userPlayerEquipInfo.activePresetID.Value(), 0);
-    User().userPlayerEquipInfo.activePresetID = chosen->activePresetID;
+    Ok(SendSetPlayerEquipPreset(2));
+    EXPECT_EQ(User().userPlayerEquipInfo.activePresetID.Value(), 2);
     Ok(SendEquipPlayer({1000, 2001, 3000, 4000, 1}));
     EXPECT_EQ(Mine<PlayerEquipPreset>(2).equipInfo.dorvik, 2001);
     EXPECT_EQ(Mine<PlayerEquipPreset>(0).equipInfo.dorvik, 2000);

@@ -35,7 +35,7 @@ class Cards : public GrowthScreenFixture {
 protected:
     void SetUp() override {
         GrowthScreenFixture::SetUp();
-        GlobalEvent::ChangeContent.Add(battle, [this](eContentType, int, bool, bool) { ++restarts; });
+        GlobalEvent::RefreshBasicStagePresetInfo.Add(battle, [this] { ++choices; });
         GlobalEvent::IsPossibleChangeContent.Add(battle, [this] { return isFree; });
     }
     Object& OpenAt(int tab = 0) {
@@ -53,7 +53,7 @@ protected:
     }
 
     Scope battle;
-    int restarts = 0;
+    int choices = 0;
     bool isFree = true;
 };
 
@@ -86,7 +86,7 @@ TEST_F(Cards, ThePartyIsSentOnceWhenTheScreenClosesAndOnlyIfItChanged) {
     Press("btn_back");
     EXPECT_EQ(server.Count(equipCall), 1);
     EXPECT_EQ(std::pair(Party(0).dorvik, Party(0).ruzaz), std::pair(2001, 2));
-    EXPECT_EQ(restarts, 1);
+    EXPECT_EQ(choices, 1);
 }
 
 TEST_F(Cards, APresetBecomesActiveWithItsPartyWhenTheScreenCloses) {
@@ -97,8 +97,9 @@ TEST_F(Cards, APresetBecomesActiveWithItsPartyWhenTheScreenCloses) {
 
     OpenAt();
     for (auto* step : {"preset_2", "hero_1001", "btn_equip"}) Press(step);
-    EXPECT_EQ(User().userPlayerEquipInfo.activePresetID, 0);
+    EXPECT_EQ(choices, 0) << "the fight goes on while the player chooses";
     Press("btn_back");
+    EXPECT_EQ(choices, 1);
     EXPECT_EQ(User().userPlayerEquipInfo.activePresetID, 2);
     EXPECT_EQ(std::pair(Party(0).zoffle, Party(2).zoffle), std::pair(1000, 1001));
 

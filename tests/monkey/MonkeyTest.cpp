@@ -212,8 +212,6 @@ std::string MonkeyTest::DifferencesNow() {
     auto& data = UserDataManager::I();
     // The season's screen asks for its own record. The quests' counts are compared below.
     std::set<std::string> except{"userQuestInfo.questInfos.currentValue", "userSeasonRankInfo"};
-    // The heroes' screen switches the preset on the server, and takes it over when it closes.
-    if (!Hand::Shown("PlayerPopup").empty()) except.insert("userPlayerEquipInfo.activePresetID");
     // The client learns of an expired session only with its next call.
     server.WithAccount(data.user_id, [&](Account& account) {
         if (account.user->session_id.empty()) except.insert("session_id");

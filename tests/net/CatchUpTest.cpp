@@ -1,9 +1,9 @@
 // The whole game after a reply is lost: the client catches up with the server and the scene stays as it is.
+#include "game/battle/stats/PlayerAttributeController.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/GlobalMsgPopup.h"
 #include "game/net/ClanCalls.h"
-#include "game/net/CollectionCalls.h"
 #include "game/net/HeroCalls.h"
 #include "game/net/QuestCalls.h"
 #include "game/net/Session.h"
@@ -160,21 +160,27 @@ TEST_F(CatchUpTest, TheNoticesOfANewDayOpenOnce) {
     EXPECT_FALSE(IsShown("InGameNoticePopup"));
 }
 
-TEST_F(CatchUpTest, AModeKeepsItsPresetsAndTheBasicStageGetsItsOwnBack) {
-    auto& artifacts = MyTeam().User().userArtifactInfo.activePresetID;
-    auto choice = Network::SendChangePreset(0, ePresetType::artifact, 1);
-    ASSERT_TRUE(PlayUntil([&] { return choice.IsOver(); }) && choice);
+TEST_F(CatchUpTest, AModeKeepsItsPresetsUntilTheBasicStageTakesTheActiveOnes) {
+    auto counts = [] { return !UserDataManager::I().playerAttribute->Attrs(eStatSource::Titles).empty(); };
+    OnServer([](Caller& caller) {
+        HeldOrNew<TitlePreset>(caller.user, 1)->statInfos = {std::make_shared<TitleStatInfo>(TitleStatInfo{1, 101})};
+        for (auto& info : FindHeld<MainPreset>(caller.user, 0)->infos) info->index = 1;
+    });
     Give(gold, 100'000);
+    auto catchUp = [this] {
+        Lose(EnchantPlayerStatReq::path);
+        Train();
+        return CatchesUp();
+    };
+    ASSERT_TRUE(catchUp());
+    EXPECT_FALSE(counts());
     ASSERT_TRUE(Enter(eContentType::RazizBankStage));
-    ASSERT_EQ(artifacts.Value(), 1);
-
-    Lose(EnchantPlayerStatReq::path);
-    Train();
-    ASSERT_TRUE(CatchesUp());
-    EXPECT_EQ(artifacts.Value(), 1);
+    EXPECT_TRUE(counts());
+    ASSERT_TRUE(catchUp());
+    EXPECT_TRUE(counts());
     Scene().ReturnToBasicStage();
     ASSERT_TRUE(ComesBack());
-    EXPECT_EQ(artifacts.Value(), 0);
+    EXPECT_FALSE(counts());
 }
 
 }  // namespace

@@ -66,7 +66,6 @@ TEST(LoginTest, WhatIsMissingKeepsItsDefault) {
     EXPECT_EQ(user.pvpInfo.win, 3);
     EXPECT_EQ(int(user.user_type), 77) << "a kind that this client doesn't know survives";
     EXPECT_EQ(user.playerEquipInfo.Value(), nullptr);
-    EXPECT_TRUE(user.IsPowerViewer);
     EXPECT_TRUE(login.chatBlockList.empty());
     EXPECT_EQ(login.idleRewardResult, nullptr);
 }

@@ -16,7 +16,6 @@
 #include "game/tables/ConstTables.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
-#include "game/userdata/queries/PresetInfoExtension.h"
 
 // Milliseconds before another attempt after an error.
 static constexpr double breather = 3000;
@@ -162,16 +161,12 @@ Task<> GameSceneManager::BuildContent(const ContentMode& mode, int tid) {
 }
 
 Task<> GameSceneManager::CreatePlayer(const ContentMode& mode) {
-    UserInfoClient& user = mMyTeam->User();
     mMyTeam->ClearBuff();
     if (mode.cast == ContentMode::Cast::Butler) mMyTeam->Create(ePlayerType::ruzaz, 0);
     if (mode.cast != ContentMode::Cast::Party) co_return;
 
     bool isBasic = mode.type == eContentType::BasicStage;
-    int preset = isBasic ? -1 : ContentInfoExtension::GetPreset(mode.type);
-    mModePresets = isBasic ? ActivePresets() : ActivePresets::OfMainPreset(user, preset);
-    (isBasic ? mBasicStagePresets : mModePresets).Apply(user);
-    co_await mMyTeam->CreatePlayer(PresetInfoExtension::GetPlayerEquipInfo(user, preset), mode.hero);
+    co_await mMyTeam->CreatePlayer(isBasic ? -1 : ContentInfoExtension::GetPreset(mode.type), mode.hero);
 }
 
 void GameSceneManager::InitStageCamera(const ContentMode& mode) {

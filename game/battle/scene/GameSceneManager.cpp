@@ -11,6 +11,7 @@
 #include "game/core/ui/UILinks.h"
 #include "game/net/NetLinks.h"
 #include "game/net/PaidFight.h"
+#include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
 
@@ -26,7 +27,6 @@ void GameSceneManager::RunScene() {
     auto& data = UserDataManager::I();
     if (!data.userInfo) return Log::Error("the battle can't begin: nobody is signed in");
     mMyTeam = std::make_unique<Team>(Team::Side::Own, data.userInfo, data.playerAttribute, monsters);
-    mBasicStagePresets = ActivePresets::InUse(*data.userInfo);
     Listen();
 }
 
@@ -40,14 +40,8 @@ void GameSceneManager::Listen() {
     GlobalEvent::SetPlayerSelectUI.Add(this, &GameSceneManager::SelectPlayerEffect);
     GlobalEvent::RefreshPlayerSelectUI.Add(this, [this] { SelectPlayerEffect(int(mSelectPlayer)); });
     GlobalEvent::RefreshRuzazStat.Add(this, [this] { mMyTeam->RefreshRuzazStat(); });
-    GlobalEvent::RefreshBasicStagePresetInfo.Add(
-        this, [this] { mBasicStagePresets.TakeChosen(mMyTeam->User(), mModePresets); });
-    // The login has brought the presets of the basic stage. They are remembered, and those of the current content
-    // applied again.
-    NetLinks::CaughtUp.Add(this, [this] {
-        mBasicStagePresets = ActivePresets::InUse(mMyTeam->User());
-        mModePresets.Apply(mMyTeam->User());
-    });
+    for (auto* event : {&GlobalEvent::RefreshBasicStagePresetInfo, &NetLinks::CaughtUp})
+        event->Add(this, [this] { life.Run(FieldActiveParty()); });
     GlobalEvent::ChangeContent.Add(this, &GameSceneManager::ChangeContent);
     GlobalEvent::IsPossibleChangeContent.Add(
         this, [this] { return mCurContent == eContentType::BasicStage && !mMyTeam->User().IsBossBasicStage; });
@@ -113,7 +107,36 @@ void GameSceneManager::SelectPlayerEffect(int selected) {
     for (Player* hero : mMyTeam->Heroes()) hero->PlayerView().ShowSelect(int(hero->playerType) == selected);
 }
 
+// The basic stage is fought by the active party. Content modes have parties of their own.
+Task<> GameSceneManager::FieldActiveParty() {
+    co_await Until([this] { return !mIsChangeContent; });
+    UserInfoClient& user = mMyTeam->User();
+    if (mCurContent != eContentType::BasicStage) co_return;
+    if (PresetInfoExtension::GetPlayerEquipInfo(user, -1) == mMyTeam->Party()) co_return;
+    ChangeContent(eContentType::BasicStage, user.userStageInfo.cur_stage_id, true, true);
+}
+
 // ---- The arena's opponent ----
+
+// If the opponent lacks the main preset that he defends with, creates five from what he has equipped.
+static void GiveDefaultPresets(UserInfoClient& opponent) {
+    constexpr int presetCount = 5;
+    if (FindHeld<MainPreset>(opponent, opponent.pvpInfo.preset)) return;
+
+    Records<PresetInfo> firsts;
+    for (ePresetType kind :
+         {ePresetType::player, ePresetType::title, ePresetType::ruzaz_equipment, ePresetType::artifact})
+        firsts.push_back(std::make_shared<PresetInfo>(PresetInfo{kind, 0}));
+    for (int idx = 0; idx < presetCount; ++idx) {
+        opponent.userPresetInfo.presets.push_back(
+            std::make_shared<MainPreset>(MainPreset{idx, std::to_string(idx + 1), firsts}));
+    }
+
+    opponent.userRuzazEquipmentInfo.presets.push_back(
+        std::make_shared<RuzazEquipmentPreset>(RuzazEquipmentPreset{0, opponent.equipRuzazEquipmentInfosNew.Items()}));
+    auto worn = Find(opponent.equipArtifactPresetInfos, [](auto& preset) { return preset->preset_idx == 0; });
+    opponent.userArtifactInfo.presets.push_back(worn ? worn : std::make_shared<EquipArtifactPresetInfo>());
+}
 
 Task<> GameSceneManager::CreateEnemyPlayer() {
     constexpr EntryPlaces places{
@@ -121,10 +144,9 @@ Task<> GameSceneManager::CreateEnemyPlayer() {
     auto user = enemyInfo;
     if (!user) throw std::runtime_error("the arena has no opponent");
     GiveDefaultPresets(*user);
-    ActivePresets::OfMainPreset(*user, user->pvpInfo.preset).Apply(*user);
     mEnemyTeam =
         std::make_unique<Team>(Team::Side::Opponent, user, UserDataManager::makePlayerAttribute(user), monsters);
-    co_await mEnemyTeam->CreatePlayer(PresetInfoExtension::GetPlayerEquipInfo(*user, user->pvpInfo.preset));
+    co_await mEnemyTeam->CreatePlayer(user->pvpInfo.preset);
 
     mEnemyTeam->InitPlayer(places, eFSMType::Pvp, mapInfo);
     mEnemyTeam->PausePlayerFSM(true);

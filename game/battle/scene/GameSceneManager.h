@@ -6,7 +6,6 @@
 #pragma once
 
 #include "engine/observe/Event.h"
-#include "game/battle/scene/ActivePresets.h"
 #include "game/battle/scene/TrackingCamera.h"
 #include "game/battle/units/Battlefield.h"
 
@@ -76,6 +75,7 @@ private:
     void SetSelectPlayer(ePlayerType type);
     void CheckDiePlayer(ePlayerType type);
     void SelectPlayerEffect(int hero);
+    Task<> FieldActiveParty();
 
     Task<> InitWorld();
     void ChangeContent(eContentType type, int tid, bool createPlayer, bool openPopup);
@@ -91,8 +91,6 @@ private:
 
     Ref<TrackingCamera> mTrackingCam;
     Ref<Object> mCenter;
-
-    ActivePresets mBasicStagePresets, mModePresets;
 
     Shared<StageCtrlBase> mStageCtrl;
     bool mIsChangeContent = false, mIsMoveStage = false;

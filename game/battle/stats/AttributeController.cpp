@@ -21,8 +21,8 @@ AttributeController::AttributeController(const UserInfoClient& user, int64_t now
     ReadAll(user, now);
 }
 
-bool AttributeController::Reread(eStatSource source, const UserInfoClient& user, int64_t now) {
-    auto table = ReadStatSource(source, user, now);
+bool AttributeController::Reread(eStatSource source, const UserInfoClient& user, int64_t now, const Lineup* lineup) {
+    auto table = ReadStatSource(source, user, now, lineup);
     if (!table || *table == Attrs(source)) return false;
     mSources[size_t(source)] = std::move(*table);
     AddUp();

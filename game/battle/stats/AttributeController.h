@@ -32,7 +32,7 @@ public:
 
 protected:
     // Recomputes one source and returns whether it changed. A source whose preset is missing stays as it was.
-    bool Reread(eStatSource source, const UserInfoClient& user, int64_t now);
+    bool Reread(eStatSource source, const UserInfoClient& user, int64_t now, const Lineup* lineup);
 
 private:
     void ReadAll(const auto& user, int64_t now);

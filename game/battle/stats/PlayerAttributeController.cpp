@@ -81,15 +81,27 @@ void PlayerAttributeController::FollowUser() {
     TimeManager::RefreshTimeEvent.Add(mScope, [this](DateTime) { Refresh({AdBuffs}); });
 }
 
+bool PlayerAttributeController::Reread(eStatSource source) {
+    return AttributeController::Reread(source, *mUser, Now(), mLineup ? &*mLineup : nullptr);
+}
+
 void PlayerAttributeController::Refresh(const Sources& sources) {
     bool changed = false;
-    for (eStatSource source : sources) changed |= Reread(source, *mUser, Now());
+    for (eStatSource source : sources) changed |= Reread(source);
     if (!changed) return;
     RefreshAttrs();
     if (sources.front() != TimedBuffs) RefreshAttrsPower();
 }
 
 // ---- The heroes ----
+
+void PlayerAttributeController::FightWith(Lineup lineup) {
+    mLineup = std::move(lineup);
+    for (eStatSource source : {SelectedCards, WornAccessories, Titles, Artifacts, Puzzles}) Reread(source);
+    RefreshAttrs();
+    // Announces what the player has changed in his active presets during a fight with others.
+    RefreshAttrsPower();
+}
 
 void PlayerAttributeController::RefreshAttrs() {
     const UnitStat& first = *unitStats.at(heroes.front());
@@ -107,8 +119,10 @@ void PlayerAttributeController::RefreshAttrs() {
 // ---- The total power ----
 
 void PlayerAttributeController::RefreshAttrsPower() {
-    if (!IsSignedIn() || !mUser->IsPowerViewer) return;
-    BigInteger before = std::exchange(mUser->total_power, TotalPower());
+    if (!IsSignedIn()) return;
+    bool isOfMode = mLineup && !mLineup->presets.empty();
+    BigInteger total = isOfMode ? AttributeController(*mUser, Now()).TotalPower() : TotalPower();
+    BigInteger before = std::exchange(mUser->total_power, total);
     if (mUser->total_power == before) return;
     UserState::MarkChanged();
     GlobalEvent::RefreshRuzazStat();

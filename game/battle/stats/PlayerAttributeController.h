@@ -17,6 +17,9 @@ public:
     // the units manage.
     std::map<ePlayerType, Shared<UnitStat>> unitStats;
 
+    // From now on these are the stats of a fight with this lineup. The player's power still counts what is active.
+    void FightWith(Lineup lineup);
+
     // Raised when the heroes' pierce or defence has changed, which a stage compares with what it requires.
     static inline Event<void()> PierceOrDefenceChanged;
 
@@ -30,6 +33,7 @@ private:
     void Follow(const Observable<T>& value, Sources sources);
     void FollowPresets(auto& presets, eStatSource source);
     void Refresh(const Sources& sources);
+    bool Reread(eStatSource source);
 
     void RefreshAttrs();
     void RefreshAttrsPower();
@@ -37,6 +41,7 @@ private:
     bool IsSignedIn() const;
 
     Shared<UserInfoClient> mUser;
+    std::optional<Lineup> mLineup;
     bool mReportIsDue = false;
     Scope mScope{[] { return std::string("the heroes' stats"); }};
 };

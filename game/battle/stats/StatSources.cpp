@@ -37,7 +37,7 @@ Records<BuffInfo> TimedBuffsOf(const UserInfoClient& user) {
 template <class User>
 class Reading {
 public:
-    Reading(const User& user, int64_t now) : user(user), now(now) {}
+    Reading(const User& user, int64_t now, const Lineup* lineup) : user(user), now(now), lineup(lineup) {}
 
     std::optional<StatTable> Of(eStatSource source) && {
         using R = Reading;
@@ -78,10 +78,11 @@ private:
         AddRow<Row>([&](auto& row) { return row.EquipStat(owned ? owned->enchant : 0); }, tid);
     }
 
-    // Without an active preset, the source can't be read.
+    // Without this preset, the source can't be read.
     template <class Preset>
-    Shared<Preset> Active(const auto& presets) {
-        auto preset = FindHeld<Preset>(user, int(presets.activePresetID));
+    Shared<Preset> InUse(ePresetType kind, const auto& presets) {
+        auto chosen = lineup ? Find(lineup->presets, [&](auto& info) { return info->type == kind; }) : nullptr;
+        auto preset = FindHeld<Preset>(user, chosen ? chosen->index : int(presets.activePresetID));
         if (!preset) table.reset();
         return preset;
     }
@@ -103,9 +104,12 @@ private:
     }
 
     void SelectedCards() {
-        auto preset = Active<PlayerEquipPreset>(user.userPlayerEquipInfo);
-        if (!preset) return;
-        const PlayerEquipInfo& party = preset->equipInfo;
+        if (lineup) return AddCardsOf(lineup->party);
+        auto preset = InUse<PlayerEquipPreset>(ePresetType::player, user.userPlayerEquipInfo);
+        if (preset) AddCardsOf(preset->equipInfo);
+    }
+
+    void AddCardsOf(const PlayerEquipInfo& party) {
         for (int tid : {party.zoffle, party.dorvik, party.pelmora, party.quillo}) {
             auto row = TableMgr::Get<tc_player>(tid);
             auto card = FindHeld<PlayerInfo>(user, tid);
@@ -149,7 +153,7 @@ private:
     void OwnedAccessories() { AddEach<tc_ruzaz_equipment>(user.ruzazEquipmentInfos, ownedGear); }
 
     void WornAccessories() {
-        auto preset = Active<RuzazEquipmentPreset>(user.userRuzazEquipmentInfo);
+        auto preset = InUse<RuzazEquipmentPreset>(ePresetType::ruzaz_equipment, user.userRuzazEquipmentInfo);
         if (!preset) return;
         for (auto& slot : preset->equipInfos) AddWorn<tc_ruzaz_equipment, RuzazEquipmentInfo>(slot->tid);
     }
@@ -172,7 +176,7 @@ private:
     }
 
     void Titles() {
-        auto preset = Active<TitlePreset>(user.userTitleInfo);
+        auto preset = InUse<TitlePreset>(ePresetType::title, user.userTitleInfo);
         if (!preset) return;
         for (auto& line : preset->statInfos) AddRow<tc_title_stat_option>(&tc_title_stat_option::Stat, line->stat_tid);
     }
@@ -196,7 +200,7 @@ private:
     // ---- Collections ----
 
     void Artifacts() {
-        auto preset = Active<EquipArtifactPresetInfo>(user.userArtifactInfo);
+        auto preset = InUse<EquipArtifactPresetInfo>(ePresetType::artifact, user.userArtifactInfo);
         if (!preset) return;
         for (auto& slot : preset->artifactEquipInfos) {
             auto artifact = FindHeld<ArtifactInfo>(user, slot->artifact_uid);
@@ -223,7 +227,7 @@ private:
     }
 
     void Puzzles() {
-        auto preset = Active<EquipPuzzlePiecePresetInfo>(user.userPuzzlePieceEquipInfo);
+        auto preset = InUse<EquipPuzzlePiecePresetInfo>(ePresetType::puzzle, user.userPuzzlePieceEquipInfo);
         if (!preset) return;
         for (auto& slot : preset->equipPuzzlePieceInfos) {
             if (auto piece = FindHeld<PuzzlePieceInfo>(user, slot->piecce_tid))
@@ -250,6 +254,7 @@ private:
 
     const User& user;
     int64_t now;
+    const Lineup* lineup;
     std::optional<StatTable> table{std::in_place};
 };
 
@@ -260,9 +265,10 @@ eUserStatType HeroStat(ePlayerType hero, eUserStatType common) {
 }
 
 std::optional<StatTable> ReadStatSource(eStatSource source, const UserInfo& user, int64_t now) {
-    return Reading(user, now).Of(source);
+    return Reading(user, now, nullptr).Of(source);
 }
 
-std::optional<StatTable> ReadStatSource(eStatSource source, const UserInfoClient& user, int64_t now) {
-    return Reading(user, now).Of(source);
+std::optional<StatTable> ReadStatSource(eStatSource source, const UserInfoClient& user, int64_t now,
+                                        const Lineup* lineup) {
+    return Reading(user, now, lineup).Of(source);
 }

@@ -5,7 +5,7 @@
 #include <map>
 #include <optional>
 
-#include "game/util/Enums.h"
+#include "game/records/Heroes.h"
 #include "game/util/UserStatType.h"
 
 struct UserInfo;
@@ -45,7 +45,16 @@ eUserStatType HeroStat(ePlayerType hero, eUserStatType common);
 // A stat that isn't in it is 0.
 using StatTable = std::map<eUserStatType, float>;
 
-// The stats that a source gives this player at server time `now`. Records without a table row add nothing. Returns no
-// value if the source depends on a preset and the player has none with the active id.
+// What a team has begun its fight with, and keeps whatever the player makes active meanwhile.
+struct Lineup {
+    PlayerEquipInfo party;
+    // The presets of a content mode, one of a kind. For a kind that is missing, the active preset counts.
+    Records<PresetInfo> presets;
+};
+
+// The stats that a source gives this player at server time `now`: in a fight with this lineup, or else with what is
+// active. Records without a table row add nothing. Returns no value if the source depends on a preset that the player
+// doesn't have.
 std::optional<StatTable> ReadStatSource(eStatSource source, const UserInfo& user, int64_t now);
-std::optional<StatTable> ReadStatSource(eStatSource source, const UserInfoClient& user, int64_t now);
+std::optional<StatTable> ReadStatSource(eStatSource source, const UserInfoClient& user, int64_t now,
+                                        const Lineup* lineup = nullptr);

@@ -9,6 +9,7 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/ResourceMgr.h"
 #include "game/userdata/Held.h"
+#include "game/userdata/queries/PresetInfoExtension.h"
 #include "game/util/Const.h"
 #include "game/util/UtilBigInteger.h"
 
@@ -34,12 +35,15 @@ Shared<QuestInfo> Team::MainQuest() const {
 
 // ---- Units ----
 
-Task<> Team::CreatePlayer(PlayerEquipInfo party, ePlayerType only) {
-    const std::pair<ePlayerType, int> cards[] = {{zoffle, party.zoffle},
-                                                 {dorvik, party.dorvik},
-                                                 {pelmora, party.pelmora},
-                                                 {quillo, party.quillo},
-                                                 {ruzaz, party.ruzaz}};
+Task<> Team::CreatePlayer(int mainPreset, ePlayerType only) {
+    auto main = FindHeld<MainPreset>(*mUser, mainPreset);
+    mParty = PresetInfoExtension::GetPlayerEquipInfo(*mUser, mainPreset);
+    mAttribute->FightWith({mParty, main ? main->infos : Records<PresetInfo>()});
+    const std::pair<ePlayerType, int> cards[] = {{zoffle, mParty.zoffle},
+                                                 {dorvik, mParty.dorvik},
+                                                 {pelmora, mParty.pelmora},
+                                                 {quillo, mParty.quillo},
+                                                 {ruzaz, mParty.ruzaz}};
     for (auto [type, tid] : cards) {
         if ((only != none && type != only) || (type == ruzaz && tid < 1)) continue;
         Create(type, tid);

@@ -8,11 +8,11 @@
 #include "game/battle/map/MapInfo.h"
 #include "game/battle/units/PlayerState.h"
 #include "game/battle/units/WorldUnit.h"
+#include "game/records/Heroes.h"
 
 class MonsterField;
 class Player;
 class PlayerAttributeController;
-struct PlayerEquipInfo;
 struct QuestInfo;
 struct UserInfoClient;
 
@@ -43,8 +43,11 @@ public:
 
     // ---- Units ----
 
-    // Brings the units of a party onto the field, one a frame; only this one, if a hero is named.
-    Task<> CreatePlayer(PlayerEquipInfo party, ePlayerType only = ePlayerType::none);
+    // Brings the party of a main preset onto the field, one unit a frame; only this one, if a hero is named. The team
+    // fights with that preset until the next call. -1 stands for the player's active presets.
+    Task<> CreatePlayer(int mainPreset, ePlayerType only = ePlayerType::none);
+    // The party that was last brought onto the field.
+    const PlayerEquipInfo& Party() const { return mParty; }
     // Creates one unit from the card with this id.
     Player& Create(ePlayerType type, int tid);
     void DestoryPlayer();
@@ -104,5 +107,6 @@ private:
     Shared<UserInfoClient> mUser;
     Shared<PlayerAttributeController> mAttribute;
     const MonsterField& mMonsters;
+    PlayerEquipInfo mParty;
     std::array<Ref<Player>, 5> mUnits;
 };

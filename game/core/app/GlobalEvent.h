@@ -86,7 +86,7 @@ struct GlobalEvents {
     static inline Event<void()> RefreshRuzazStat;
     // Redraws the total combat power.
     static inline Event<void()> RefreshTotalPowerEvent;
-    // The basic stage's saved presets are updated from the player's active ones.
+    // The player has chosen a party. If other heroes fight in the basic stage, it starts anew with these.
     static inline Event<void()> RefreshBasicStagePresetInfo;
 
     // ---- Chat ----

@@ -142,8 +142,8 @@ void ArtifactDetailPopup::CloseAfter(const Network::SentCall& call, SOUND sound)
 // a grid. If one is chosen, its details replace the sum.
 class ArtifactInfoPopup : public Component {
     COMPONENT(ArtifactInfoPopup, presets, equipSlots, totals, obj_equip, obj_none_worn, obj_detail, artifactScrollView,
-              obj_empty, txt_have_count, sorts, obj_lock_preset)
-    ACTIONS(ArtifactInfoPopup, RefreshList, Choose, OnClickWorn, OnChangeSort, OnClickInfo, OnClickDecomposition)
+              obj_empty, txt_have_count, sorts)
+    ACTIONS(ArtifactInfoPopup, Choose, OnClickWorn, OnChangeSort, OnClickInfo, OnClickDecomposition)
 
 public:
     void RefreshList();
@@ -166,7 +166,7 @@ private:
     Ref<PresetBar> presets;
     std::vector<Ref<ThingSlot>> equipSlots;
     Ref<AbilityList> totals;
-    Ref<Object> obj_equip, obj_none_worn, obj_empty, obj_lock_preset;
+    Ref<Object> obj_equip, obj_none_worn, obj_empty;
     Ref<ArtifactDetailPopup> obj_detail;
     Ref<ThingGrid> artifactScrollView;
     Ref<Text> txt_have_count;
@@ -200,13 +200,7 @@ void ArtifactInfoPopup::OnShow() {
 
 void ArtifactInfoPopup::RefreshList() {
     auto spares = SortedSpares();
-    // The presets are locked during the call. Its reply contains the preset as it was when the call arrived, and would
-    // undo any change made since.
-    presets->Offer(User().userArtifactInfo, [this](int preset) {
-        obj_lock_preset->SetActive(true);
-        return Network::SendSetArtifactPreset(preset);
-    });
-    obj_lock_preset->SetActive(presets->IsWaiting());
+    presets->Offer(User().userArtifactInfo, Network::SendSetArtifactPreset);
     artifactScrollView->Show(Thing::OfAll(spares), mChosen);
     obj_empty->SetActive(spares.empty());
     txt_have_count->text = CountText(spares.size());

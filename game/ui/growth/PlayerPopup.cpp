@@ -7,6 +7,7 @@
 #include "game/net/GearCalls.h"
 #include "game/net/HeroCalls.h"
 #include "game/net/NetLinks.h"
+#include "game/net/Session.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
 #include "game/tables/TableMgr.h"
@@ -33,13 +34,9 @@
 
 namespace {
 
-// The tids of a party, in the order of ePlayerType.
-std::array<int*, 5> PlacesOf(PlayerEquipInfo& party) {
-    return {&party.zoffle, &party.dorvik, &party.pelmora, &party.quillo, &party.ruzaz};
-}
-
+// The tid of a party's card of this type.
 int& PlaceOf(PlayerEquipInfo& party, ePlayerType type) {
-    return *PlacesOf(party).at(size_t(type) - 1);
+    return *std::array{&party.zoffle, &party.dorvik, &party.pelmora, &party.quillo, &party.ruzaz}.at(size_t(type) - 1);
 }
 
 // A stat that is only active from a certain break limit on.
@@ -337,10 +334,28 @@ void CardPanel::OnClickResetLevel() {
 
 // ---- The screen ----
 
-// The party screen, with a tab for each hero and one for the butler. It edits a copy of the party and sends it when it
-// closes, so that the running fight restarts only once.
+namespace {
+
+// The cards that the player has put into a party preset and that aren't stored yet.
+struct PartyChanges {
+    int preset = 0;
+    std::map<ePlayerType, int> cards;
+
+    // The party that is active now. Changes to another preset no longer count.
+    PlayerEquipInfo Party() const {
+        auto party = PresetInfoExtension::GetPlayerEquipInfo(User(), -1);
+        if (preset != User().userPlayerEquipInfo.activePresetID) return party;
+        for (auto [type, tid] : cards) PlaceOf(party, type) = tid;
+        return party;
+    }
+};
+
+}  // namespace
+
+// The party screen, with a tab for each hero and one for the butler. The changes are sent when it closes, so that the
+// running fight restarts only once.
 class PlayerPopup : public UIBase {
-    COMPONENT(PlayerPopup, obj_root_tab, img_tab, presets, resourceSlot, panel, obj_lock_preset, obj_lock_ruzaz)
+    COMPONENT(PlayerPopup, obj_root_tab, img_tab, presets, resourceSlot, panel, obj_lock_ruzaz)
     ACTIONS(PlayerPopup, OnChangeCategory, Shortcut)
 
 public:
@@ -354,24 +369,19 @@ private:
     void OnShow() override;
     void OnHide() override;
     void Refresh();
-    void LoadPreset(int preset);
     void ShowCategory();
-    Network::SentCall ChangePreset(int preset);
-    void StoreParty();
 
     Ref<ToggleController> obj_root_tab;
     std::vector<Ref<Image>> img_tab;
     Ref<PresetBar> presets;
     Ref<ResourceSlotInfos> resourceSlot;
     Ref<CardPanel> panel;
-    Ref<Object> obj_lock_preset;
     Ref<ContentsLock> obj_lock_ruzaz;
 
     ePlayerType curCategory = ePlayerType::zoffle;
-    // The party being edited, and the preset that it belongs to.
-    Shared<PlayerEquipInfo> curInfo = std::make_shared<PlayerEquipInfo>();
-    int changePresetID = 0;
-    std::optional<Network::SentCall> mPresetChange;
+    // The preset that was active when the screen opened.
+    int curPresetID = 0;
+    PartyChanges mChanges;
 };
 
 void PlayerPopup::OnShow() {
@@ -379,13 +389,15 @@ void PlayerPopup::OnShow() {
     // The heroes speak on this screen, so the voices of the fight are switched off.
     SoundManager::I().SetPossibleSkillVoice(false);
     UserState::Changed.Add(shown, [this] { Refresh(); });
-    GlobalEvent::GetPlayerEquipInfo.Add(shown, [this] { return curInfo; });
+    GlobalEvent::GetPlayerEquipInfo.Add(shown, [this] { return std::make_shared<PlayerEquipInfo>(mChanges.Party()); });
     GlobalEvent::EquipPlayer.Add(shown, [this](ePlayerType type, int tid) {
-        PlaceOf(*curInfo, type) = tid;
+        mChanges.cards[type] = tid;
         Refresh();
     });
     curCategory = ePlayerType::zoffle;
-    LoadPreset(User().userPlayerEquipInfo.activePresetID);
+    curPresetID = User().userPlayerEquipInfo.activePresetID;
+    mChanges = {curPresetID};
+    ShowCategory();
 }
 
 void PlayerPopup::OnHide() {
@@ -399,12 +411,6 @@ void PlayerPopup::Shortcut(int tab) {
     if (isButler && !ContentsManager::CheckContentsOpen(eLimitContentsType::ruzaz))
         return obj_lock_ruzaz->ShowContentsLockMsg();
     obj_root_tab->ToggleChanged(tab);
-}
-
-void PlayerPopup::LoadPreset(int preset) {
-    changePresetID = preset;
-    curInfo = std::make_shared<PlayerEquipInfo>(PresetInfoExtension::GetPlayerEquipInfoFromPreset(User(), preset));
-    if (IsActive()) ShowCategory();
 }
 
 void PlayerPopup::OnChangeCategory(int category) {
@@ -421,46 +427,34 @@ void PlayerPopup::ShowCategory() {
 }
 
 void PlayerPopup::Refresh() {
+    int active = User().userPlayerEquipInfo.activePresetID;
+    if (active != mChanges.preset) {
+        mChanges = {active};
+        return ShowCategory();
+    }
+    PlayerEquipInfo party = mChanges.Party();
     for (size_t i = 0; i < img_tab.size(); ++i) {
         auto type = ePlayerType(i + 1);
-        int tid = PlaceOf(*curInfo, type);
+        int tid = PlaceOf(party, type);
         img_tab[i]->sprite = type == ePlayerType::ruzaz ? EquipmentInfoExtension::GetRuzazIconSprite(tid)
                                                         : PlayerInfoExtension::GetPlayerIconSprite(tid);
     }
-    presets->Offer(int(User().userPlayerEquipInfo.presets.size()), changePresetID,
-                   [this](int preset) { return ChangePreset(preset); });
+    presets->Offer(User().userPlayerEquipInfo, Network::SendSetPlayerEquipPreset);
     panel->Refresh();
 }
 
-Network::SentCall PlayerPopup::ChangePreset(int preset) {
-    auto call = Network::SendSetPlayerEquipPreset(preset);
-    mPresetChange = call;
-    obj_lock_preset->SetActive(true);
-    Callback<> unlock(this, [this] { obj_lock_preset->SetActive(false); });
-    return call.Then({this, [this, call] { LoadPreset(call->activePresetID); }}).Then(unlock).Else(unlock);
+// The server stores a party in the preset that it has active, so this waits until that is known for certain.
+static Task<> StoreParty(PartyChanges changes, int presetBefore) {
+    co_await Until([] { return !Network::IsPresetChanging(); });
+    PlayerEquipInfo party = changes.Party();
+    bool isSame = party == PresetInfoExtension::GetPlayerEquipInfo(User(), -1);
+    if (isSame && User().userPlayerEquipInfo.activePresetID == presetBefore) co_return;
+    co_await Network::SendEquipPlayer(party);
+    GlobalEvent::RefreshBasicStagePresetInfo();
 }
 
 void PlayerPopup::CloseUI() {
     bool wasOpen = IsActive();
     UIBase::CloseUI();
-    if (!wasOpen) return;
-    Callback<> store(this, &PlayerPopup::StoreParty);
-    // The server stores the party in the active preset. If a change of preset is under way, this must wait for it.
-    if (mPresetChange && !mPresetChange->IsOver()) {
-        mPresetChange->Then(store).Else(store);
-    } else {
-        store();
-    }
-}
-
-void PlayerPopup::StoreParty() {
-    auto stored = PresetInfoExtension::GetPlayerEquipInfo(User(), -1);
-    bool isSame = std::ranges::equal(PlacesOf(stored), PlacesOf(*curInfo), [](int* a, int* b) { return *a == *b; });
-    if (isSame && changePresetID == User().userPlayerEquipInfo.activePresetID) return;
-    auto call = Network::SendEquipPlayer(*curInfo);
-    call.Then([call, preset = changePresetID] {
-        User().userPlayerEquipInfo.activePresetID = call->playerEquipPreset ? call->playerEquipPreset->idx : preset;
-        GlobalEvent::RefreshBasicStagePresetInfo();
-        GlobalEvent::ChangeContent(eContentType::BasicStage, User().userStageInfo.cur_stage_id, true, true);
-    });
+    if (wasOpen) Session::I().calls.Run(StoreParty(mChanges, curPresetID));
 }

@@ -227,7 +227,6 @@ void RuzazEquipmentInfoPopup::Refresh() {
 }
 
 void RuzazEquipmentInfoPopup::OnClickMyEquipSlot(int equip_idx) {
-    if (presets->IsWaiting()) return;
     auto* choice = AppManager::I().OpenUI<RuzazEquipmentDetailPopup>(folder + "RuzazEquipmentDetailPopup");
     if (choice) choice->SetRuzazEquipmentDetailPopup(equip_idx);
 }

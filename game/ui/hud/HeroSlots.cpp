@@ -9,7 +9,6 @@
 #include "game/tables/HeroTables.h"
 #include "game/tables/SkillTables.h"
 #include "game/tables/TableMgr.h"
-#include "game/userdata/queries/ContentInfoExtension.h"
 #include "game/userdata/queries/PlayerInfoExtension.h"
 #include "game/userdata/queries/PresetInfoExtension.h"
 #include "game/userdata/queries/SkillIfoExtension.h"
@@ -21,9 +20,7 @@ PlayerEquipInfo PartyInBattle(bool myTeam) {
         auto enemy = scene.enemyInfo;
         return enemy ? PresetInfoExtension::GetPlayerEquipInfo(*enemy, enemy->pvpInfo.preset) : PlayerEquipInfo();
     }
-    eContentType content = scene.CurContent();
-    int preset = content == eContentType::BasicStage ? -1 : ContentInfoExtension::GetPreset(content);
-    return PresetInfoExtension::GetPlayerEquipInfo(scene.MyTeam().User(), preset);
+    return scene.MyTeam().Party();
 }
 
 static int CardOf(const PlayerEquipInfo& party, ePlayerType hero) {

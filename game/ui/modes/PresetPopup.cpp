@@ -17,10 +17,9 @@
 class PresetPopup : public UIBase {
     COMPONENT(PresetPopup, mainPresets, idInputField, playerPresets, ruzazEquipmentPresets, titlePresets,
               artifactPresets, puzzlePresets, playerSlots, ruzazEquipmentSlots, artifactSlots, titleSlots)
-    ACTIONS(PresetPopup, SetInfo, OnClickPreset, OnClickChangePresetName, OnClickShortcut)
+    ACTIONS(PresetPopup, OnClickPreset, OnClickChangePresetName, OnClickShortcut)
 
 public:
-    void SetInfo();
     // Only shows this main preset, without activating it.
     void OnClickPreset(int idx);
     void OnClickChangePresetName();
@@ -28,6 +27,7 @@ public:
 
 private:
     void OnShow() override;
+    void SetInfo();
     // Fills the bar with the presets of a kind. Returns the one that the main preset uses.
     int Offer(PresetBar& bar, ePresetType type, size_t count);
     void SetPlayerInfo();

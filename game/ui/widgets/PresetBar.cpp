@@ -1,6 +1,7 @@
 #include "game/ui/widgets/PresetBar.h"
 
 #include "engine/ui/Button.h"
+#include "game/net/CollectionCalls.h"
 
 void PresetBar::Offer(int count, int active, Send send) {
     mCount = count;
@@ -14,7 +15,17 @@ void PresetBar::OfferBatches(std::span<const int> batches, int active, Send send
     Offer(int(batches.size()), active, std::move(send));
 }
 
+bool PresetBar::IsWaiting() const {
+    return (mCall && !mCall->IsOver()) || (cover && Network::IsPresetChanging());
+}
+
+void PresetBar::OnLateUpdate() {
+    if (IsWaiting() != mShowsWaiting) Draw();
+}
+
 void PresetBar::Draw() {
+    mShowsWaiting = IsWaiting();
+    if (cover) (*cover)->SetActive(mShowsWaiting);
     SetCount(mCount);
     for (int preset = 0; Button * button : Host().GetAllBelow<Button>(true)) {
         bool isBatch = preset < std::ssize(mBatches);
@@ -24,16 +35,11 @@ void PresetBar::Draw() {
         button->SetText(isBatch ? fmt::format("x{}", mBatches[size_t(preset)]) : std::to_string(preset + 1));
         ++preset;
     }
-    Host().Get<CanvasGroup>()->alpha = IsWaiting() ? 0.6f : 1;
+    Host().Get<CanvasGroup>()->alpha = mShowsWaiting ? 0.6f : 1;
 }
 
 void PresetBar::Pick(int preset) {
     if (preset == mActive || IsWaiting()) return;
-    Callback<> redraw(this, [this] {
-        Draw();
-        if (IsActive() && !change.empty()) Host().CallAbove(change);
-    });
     mCall = mSend(preset);
     Draw();
-    mCall->Then(redraw).Else(redraw);
 }
