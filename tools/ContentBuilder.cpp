@@ -12,8 +12,9 @@
 #include "engine/asset/Assets.h"
 #include "engine/device/Bytes.h"
 #include "tools/BundleMaker.h"
-#include "tools/ContentChecks.h"
+#include "tools/CodeChecks.h"
 #include "tools/TableContent.h"
+#include "tools/TemplateChecks.h"
 
 namespace fs = std::filesystem;
 
@@ -72,7 +73,8 @@ int ContentBuilder::Build(const std::string& only) {
     ReadStamps();
     auto stale = FindStale(only);
     // Even when no content changed: it must also fit the code.
-    for (auto& check : ContentChecks()) check(mTree, mErrors);
+    CheckTemplates(mTree, mErrors);
+    CheckCode(mContent / "../game", mTree, mErrors);
     auto made = Make(stale);
     if (!mErrors.empty()) return 0;
 

@@ -17,7 +17,11 @@ int main(int count, char** arguments) {
         auto start = std::chrono::steady_clock::now();
         ContentBuilder builder(words[0], words[1]);
         int packed = builder.Build(only);
-        for (auto& error : builder.Errors()) fmt::print(stderr, "{}/{}\n", words[0], error);
+        for (auto& error : builder.Errors()) {
+            size_t place = std::min(error.find(':'), error.size());
+            auto file = std::filesystem::path(words[0]) / error.substr(0, place);
+            fmt::print(stderr, "{}{}\n", file.lexically_normal().string(), error.substr(place));
+        }
         if (!builder.Errors().empty()) return 1;
         std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
         fmt::print("content: {} bundles packed in {:.1f} s\n", packed, time.count());

@@ -78,29 +78,31 @@ bool ReadNumbers(std::string_view text, Vec3& value) {
 // What the object itself takes. Empty when it has nothing of this name, else whether it could read the value.
 std::optional<bool> ApplyToObject(Object& object, std::string_view name, const std::string& text) {
     bool single = WordsOf(text).size() == 1;
-    if (name == "name") return object.name = text, true;
-    if (name == "tag") return object.tag = text, true;
-    if (name == "active") {
+    if (name == "name") {
+        object.name = text;
+    } else if (name == "tag") {
+        object.tag = text;
+    } else if (name == "active") {
         bool active = true;
         if (!ReadText(text, active)) return false;
-        return object.SetActive(active), true;
-    }
-    if (name == "position") {
+        object.SetActive(active);
+    } else if (name == "position") {
         Vec3 position = object.Position();
-        return !single && ReadNumbers(text, position) && (object.SetPosition(position), true);
-    }
-    if (name == "turn") {
+        if (single || !ReadNumbers(text, position)) return false;
+        object.SetPosition(position);
+    } else if (name == "turn") {
         Vec3 angles = object.Angles();
         if (single ? !ReadText(text, angles.z) : !ReadNumbers(text, angles)) return false;
-        return object.SetAngles(angles), true;
-    }
-    if (name == "scale") {
+        object.SetAngles(angles);
+    } else if (name == "scale") {
         Vec3 scale = object.Scale();
         if (!ReadNumbers(text, scale)) return false;
         if (single) scale.y = scale.x;
-        return object.SetScale(scale), true;
+        object.SetScale(scale);
+    } else {
+        return std::nullopt;
     }
-    return std::nullopt;
+    return true;
 }
 
 }  // namespace
@@ -187,16 +189,21 @@ std::shared_ptr<const Object> TemplateReader::Included(const Attributes& own) co
 void TemplateReader::Build(Object& object, pugi::xml_node element, const Attributes& own, const Surroundings& around) {
     std::string_view name = element.name();
     const ComponentClass* type = Component::FindClass(name);
-    if (!type && name != "Object" && name != "Scene")
-        Fault(around.file->Place(element), fmt::format("there is no class {}", name));
+    bool isKnown = type || name == "Object" || name == "Scene";
+    if (!isKnown) Fault(around.file->Place(element), fmt::format("there is no class {}", name));
 
     // Another template has its looks already.
     Style style = StyleOf(own.Find("template") ? nullptr : type, own);
     style.attributes.Add(own);
     AddComponents(object, type, style.attributes);
     for (auto& attribute : style.attributes) {
+        // Without its class an element has hardly any of its attributes.
+        if (!isKnown) break;
         mCurrent = &attribute;
-        Apply(object, attribute, style);
+        if (Apply(object, attribute) || style.asked.contains(attribute.name)) continue;
+        std::string what = fmt::format("{} has no \"{}\"", name, attribute.name);
+        if (attribute.element != element) what += fmt::format(", which its style sets in {}", attribute.Place());
+        Fault(attribute.element == element ? attribute.Place() : PlaceOf(element, around), what);
     }
     mCurrent = nullptr;
     FillReferences(object, own, around.styled);
@@ -247,13 +254,12 @@ void TemplateReader::AddComponents(Object& object, const ComponentClass* type, c
     }
 }
 
-void TemplateReader::Apply(Object& object, const Attribute& attribute, const Style& style) {
-    if (std::ranges::find(spokenFor, attribute.name) != std::end(spokenFor)) return;
-    if (ApplyToComponent(object, attribute)) return;
+bool TemplateReader::Apply(Object& object, const Attribute& attribute) {
+    if (std::ranges::find(spokenFor, attribute.name) != std::end(spokenFor)) return true;
+    if (ApplyToComponent(object, attribute)) return true;
     auto read = ApplyToObject(object, attribute.name, attribute.value);
-    if (!read && !style.asked.contains(attribute.name))
-        Fault(attribute.Place(), fmt::format("{} has no \"{}\"", attribute.element.name(), attribute.name));
     if (read == false) Fault(attribute.Place(), fmt::format("{} can't be \"{}\"", attribute.name, attribute.value));
+    return read.has_value();
 }
 
 // False when no component has such a field.

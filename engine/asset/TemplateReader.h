@@ -65,7 +65,8 @@ private:
 
     Style StyleOf(const ComponentClass* type, const Attributes& own) const;
     void AddComponents(Object& object, const ComponentClass* type, const Attributes& attributes);
-    void Apply(Object& object, const Attribute& attribute, const Style& style);
+    // Both return false if the object, or its components, have nothing of this name.
+    bool Apply(Object& object, const Attribute& attribute);
     bool ApplyToComponent(Object& object, const Attribute& attribute);
     void FillReferences(Object& object, const Attributes& own, const Object* top);
     void Join(const Link& link);

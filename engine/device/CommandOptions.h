@@ -15,7 +15,10 @@ struct CommandOption {
     // An option whose value is kept as it is, in a text or a path.
     template <class Text>
     static CommandOption Into(std::string name, Text& text) {
-        return {std::move(name), [&text](const std::string& value) { return text = value, true; }};
+        return {std::move(name), [&text](const std::string& value) {
+                    text = value;
+                    return true;
+                }};
     }
     // An option without a value, which sets a flag.
     static CommandOption Switch(std::string name, bool& flag);

@@ -83,9 +83,12 @@ private:
     }
 
     bool Obey(std::string_view tag) {
-        if (tag == "br") return Show("\n"), true;
-        if (tag == "b") return ++mBold, true;
-        if (tag == "/b") return mBold = std::max(0, mBold - 1), true;
+        if (tag == "br" || tag == "b" || tag == "/b") {
+            if (tag == "br") Show("\n");
+            if (tag == "b") ++mBold;
+            if (tag == "/b") mBold = std::max(0, mBold - 1);
+            return true;
+        }
         if (tag == "/color") return Close(mColors);
         if (tag == "/size") return Close(mSizes);
         if (tag == "/link") return Close(mLinks);

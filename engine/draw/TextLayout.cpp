@@ -119,7 +119,10 @@ void TextLayout::EndInDots(Font& font, float width, float scale) {
     uint32_t format = mText.formatOf[kept ? kept - 1 : 0];
     // Dots behind a picture are no copies of it.
     TextFormat plain = mText.formats[format];
-    if (std::exchange(plain.picture, -1) >= 0) format = uint32_t(mText.formats.size()), mText.formats.push_back(plain);
+    if (std::exchange(plain.picture, -1) >= 0) {
+        format = uint32_t(mText.formats.size());
+        mText.formats.push_back(plain);
+    }
     mText.characters.replace(kept, mText.characters.npos, dots);
     mText.formatOf.resize(kept);
     mText.formatOf.resize(mText.characters.size(), format);

@@ -21,9 +21,9 @@ std::unique_ptr<Object> Object::NewTemplate(std::string name) {
 
 Object::~Object() {
     // What is taken apart is out of reach already, also for what its own tasks do when they are destroyed.
-    Life(GetLife()).End();
+    EndLife();
     for (auto& component : mComponents) {
-        Life(component->GetLife()).End();
+        component->EndLife();
         component->shown.End();
         component->life.End();
     }

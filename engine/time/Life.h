@@ -53,6 +53,10 @@ public:
 
     const Life& GetLife() const { return mLife; }
 
+protected:
+    // Ends the life before the destructor does. From then on every Ref tests false.
+    void EndLife() { mLife.End(); }
+
 private:
     Life mLife;
 };

@@ -47,8 +47,8 @@ private:
     std::vector<Item> mItems;
 };
 
-template <class Item, class Widget, class View = ListView>
-class ListAdapter : public View {
+template <class Item, class Widget>
+class ListAdapter : public ListView {
 public:
     // Null until the list is started.
     std::unique_ptr<DataList<Item>> Data;
@@ -56,7 +56,7 @@ public:
     // Starts the list; the other operations do it too.
     void InitAdapter() {
         if (!Data) Data = std::make_unique<DataList<Item>>(*this);
-        this->Start();
+        Start();
     }
     void SetItems(std::vector<Item> items) { Started().ResetItems(std::move(items)); }
     void AddItemsAt(int index, const std::vector<Item>& items) { Started().InsertItems(index, items); }
@@ -64,24 +64,24 @@ public:
     void AddOneAtEnd(const Item& item) { Started().InsertOneAtEnd(item); }
     void OnDataRetrieved(const std::vector<Item>& items) { Started().InsertItemsAtEnd(items); }
     // Appends `count` empty items after half a second.
-    void RetrieveDataAndUpdate(int count) { this->life.Run(Retrieve(this, count)); }
-    void RequestScrollToEnd() { this->ScrollToItem(this->Count() - 1); }
+    void RetrieveDataAndUpdate(int count) { life.Run(Retrieve(this, count)); }
+    void RequestScrollToEnd() { ScrollToItem(Count() - 1); }
 
 protected:
     // Shows the item in its widget.
     virtual void Fill(Widget& widget, const Item& item, int index) = 0;
-    void FillRow(Object& row, int index) override {
+    void FillRow(Object& object, int index) override {
         if (!Data || index >= Data->Count()) return;
         const Item& item = (*Data)[index];
         if constexpr (requires { item.get(); }) {
             if (!item) return;
         }
-        auto* widget = row.GetBelow<Widget>(true);
+        auto* widget = object.GetBelow<Widget>(true);
         if (!widget) throw std::logic_error("the row has no widget of its class");
         Fill(*widget, item, index);
     }
-    void GiveRow(Object& row, int index) override {
-        if (Data && index < Data->Count()) mShown.Give(row, (*Data)[index]);
+    void GiveRow(Object& object, int index) override {
+        if (Data && index < Data->Count()) mShown.Give(object, (*Data)[index]);
     }
 
 private:

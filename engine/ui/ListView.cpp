@@ -100,8 +100,8 @@ void ListView::CountChanged(float lengthBefore, int countBefore, bool keepEnd) {
     mGoal = -1;
     // A list that was empty begins at its start.
     mHoldsEnd = keepEnd && countBefore > 0;
-    for (auto& shown : mRows) {
-        if (shown.index >= mCount) shown.index = -1;
+    for (auto& made : mRows) {
+        if (made.index >= mCount) made.index = -1;
     }
     if (mHoldsEnd) Rebase(Along(Length() - lengthBefore));
     // What stands beyond the new end comes back at once, but a scroll in progress keeps its speed.
@@ -134,9 +134,9 @@ int ListView::CountColumns() const {
 float ListView::StartOf(int group) const {
     if (mStarts.empty()) {
         float at = Before();
-        for (auto& group : mSizes) {
+        for (auto& known : mSizes) {
             mStarts.push_back(at);
-            at += group.size + spacing;
+            at += known.size + spacing;
         }
         mStarts.push_back(at);
     }
@@ -152,8 +152,8 @@ Vec2 ListView::ContentSize() const {
 }
 
 const ListView::Row* ListView::Find(const RectTransform* rect) const {
-    for (auto& row : mRows) {
-        if (row.rect == rect) return &row;
+    for (auto& made : mRows) {
+        if (made.rect == rect) return &made;
     }
     return nullptr;
 }
@@ -163,9 +163,9 @@ float ListView::Measure(int axis, std::span<const LayoutGroup::Item> items) {
     // A group is as large as its largest cell.
     std::map<int, float> seen;
     for (auto& item : items) {
-        const Row* row = Find(item.rect);
-        if (row && row->index >= 0 && item.wanted >= 0) {
-            float& size = seen[row->index / Columns()];
+        const Row* made = Find(item.rect);
+        if (made && made->index >= 0 && item.wanted >= 0) {
+            float& size = seen[made->index / Columns()];
             size = std::max(size, item.wanted);
         }
     }
@@ -193,9 +193,9 @@ void ListView::PlaceRows(int axis, std::span<LayoutGroup::Item> items, float siz
     float room = size - (axis == 0 ? padding.Width() : padding.Height());
     float share = (room + spacing) / float(Columns()) - spacing;
     for (auto& item : items) {
-        const Row* row = Find(item.rect);
-        if (!row || row->index < 0) continue;
-        int place = along ? row->index / Columns() : row->index % Columns();
+        const Row* made = Find(item.rect);
+        if (!made || made->index < 0) continue;
+        int place = along ? made->index / Columns() : made->index % Columns();
         float cell = along ? mSizes[size_t(place)].size : share;
         item.at = (along ? StartOf(place) : start + float(place) * (share + spacing)) + item.before;
         item.size = cell - item.before - item.after;
@@ -211,15 +211,15 @@ void ListView::PlaceRows(int axis, std::span<LayoutGroup::Item> items, float siz
 // ---- Rows ----
 
 Object* ListView::RowOf(int index) const {
-    for (auto& row : mRows) {
-        if (row.index == index && index >= 0) return row.object.Get();
+    for (auto& made : mRows) {
+        if (made.index == index && index >= 0) return made.object.Get();
     }
     return nullptr;
 }
 
 ListView::Row& ListView::TakeRow() {
-    for (auto& row : mRows) {
-        if (row.index < 0 && row.object) return row;
+    for (auto& made : mRows) {
+        if (made.index < 0 && made.object) return made;
     }
     Object& object = row->Clone(&content->Host());
     auto* rect = object.Get<RectTransform>();
@@ -228,9 +228,9 @@ ListView::Row& ListView::TakeRow() {
     return mRows.back();
 }
 
-void ListView::Fill(Row& row, int index) {
-    row.index = index;
-    Object& object = *row.object;
+void ListView::Fill(Row& made, int index) {
+    made.index = index;
+    Object& object = *made.object;
     try {
         GiveRow(object, index);
         object.SetActive(true);
@@ -256,22 +256,26 @@ bool ListView::ShowRows() {
         first = groupAt(top) * Columns();
         last = std::min(mCount, (groupAt(bottom) + 1) * Columns()) - 1;
     }
-    std::vector<bool> shown(size_t(last - first + 1));
-    for (auto& row : mRows) {
-        if (!row.object) row.index = -1;
-        if (row.index < first || row.index > last) row.index = -1;
-        if (row.index >= 0) shown[size_t(row.index - first)] = true;
+    std::vector<bool> hasRow(size_t(last - first + 1));
+    for (auto& made : mRows) {
+        if (!made.object) made.index = -1;
+        if (made.index < first || made.index > last) made.index = -1;
+        if (made.index >= 0) hasRow[size_t(made.index - first)] = true;
     }
+    auto fill = [&](Row& made, int index) {
+        Fill(made, index);
+        changed = true;
+    };
     if (refill) {
         for (size_t i = 0; i < mRows.size(); ++i) {
-            if (mRows[i].index >= 0) Fill(mRows[i], mRows[i].index), changed = true;
+            if (mRows[i].index >= 0) fill(mRows[i], mRows[i].index);
         }
     }
     for (int index = first; index <= last; ++index) {
-        if (!shown[size_t(index - first)]) Fill(TakeRow(), index), changed = true;
+        if (!hasRow[size_t(index - first)]) fill(TakeRow(), index);
     }
-    for (auto& row : mRows) {
-        if (row.index < 0 && row.object) row.object->SetActive(false);
+    for (auto& made : mRows) {
+        if (made.index < 0 && made.object) made.object->SetActive(false);
     }
     mShowing = false;
     return changed;

@@ -50,10 +50,10 @@ public:
     bool OnScroll(const PointerEvent& event) override;
 
 protected:
-    // Shows the item in the row, which may still show another one.
-    virtual void FillRow(Object& row, int index) = 0;
+    // Shows the item in the row's object, which may still show another one.
+    virtual void FillRow(Object& object, int index) = 0;
     // Called before FillRow, to reset a row that gets another item; see ShownItems.
-    virtual void GiveRow(Object& row, int /*index*/) { ShownItems::Vacate(row); }
+    virtual void GiveRow(Object& object, int /*index*/) { ShownItems::Vacate(object); }
 
     void OnCreate() override {}
     void OnShow() override;
@@ -62,6 +62,7 @@ protected:
 
 private:
     friend class ListRows;
+    // An object made from the template `row`.
     struct Row {
         Ref<Object> object;
         RectTransform* rect;
@@ -89,7 +90,7 @@ private:
     // Assigns rows to the visible items. Returns true if any row was filled.
     bool ShowRows();
     Row& TakeRow();
-    void Fill(Row& row, int index);
+    void Fill(Row& made, int index);
     void FollowGoal();
 
     // Called by ListRows, the layout group on the content.
@@ -109,14 +110,6 @@ private:
 
     int mGoal = -1;  // the target group of the last ScrollTo... call, until the list is moved otherwise
     bool mHoldsEnd = false;
-};
-
-// Several cells in each group.
-class GridView : public ListView {
-    COMPONENT(GridView)
-
-public:
-    GridView() { columns = 5; }
 };
 
 // Places the rows of a list on its content.

@@ -14,6 +14,7 @@
 #include "game/records/calls/AccountCalls.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
+#include "game/userdata/client/NewMarks.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 #include "game/util/Const.h"
@@ -27,8 +28,8 @@ static void InstallAccount(const LoginReply& res) {
     data.fixedTimeEventInfos = res.fixedTimeEventInfos;
     data.rateupSummonEventInfos = res.rateupSummonEventInfos;
     data.seasonRankEndDate = res.seasonRankEndDate;
-    data.SetMyNewbieChannelInfo(res.myNewbieChannelInfo);
-    data.SetMySPRankChannelInfo(res.mySPRankChannelInfo);
+    data.MyNewbieChannelInfo = res.myNewbieChannelInfo;
+    data.MySPRankChannelInfo = res.mySPRankChannelInfo;
     data.MyClanUid = res.my_clan_uid;
     data.myClanMemberInfo = res.myClanMemberInfo;
     data.idle_acc_second = res.idle_acc_second;
@@ -36,6 +37,8 @@ static void InstallAccount(const LoginReply& res) {
     data.SetChatBlockList(res.chatBlockList);
     NetworkMgr::Instance().ChatServerURL = res.chat_server_url;
     Session::I().refreshedAt = DateTime(std::chrono::seconds(res.unix_server_time));
+    // The player may have put new things to use on another device.
+    NewMarks::ClearUsed();
 }
 
 // Fills in the fields that only this client needs.

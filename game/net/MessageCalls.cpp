@@ -23,8 +23,13 @@ Sent<GetMailInfoRes> SendGetMailInfo() {
 }
 
 Sent<OpenMailRes> SendOpenMail(int64_t mail_uniqueID, bool reward_all) {
+    auto mergeMails = [](OpenMailRes& res) {
+        Merge(res.mailInfos);
+        // What the player has no room for comes back in a new mail.
+        if (res.rewardResult && !res.rewardResult->sendMailRewardInfos.empty()) SendGetMailInfo();
+    };
     return SendForReward<OpenMailRes>(OpenMailReq{.mail_uniqueID = mail_uniqueID, .reward_all = reward_all},
-                                      [](auto& res) { Merge(res.mailInfos); });
+                                      mergeMails);
 }
 
 Sent<RemoveMailRes> SendRemoveMail(int64_t mail_uniqueID, bool remove_all) {

@@ -60,10 +60,10 @@ static void TakeQuestReward(const QuestRewardRes& res, int group, int step) {
     user.billingInfo.retention_package_free_start_time = res.retention_package_free_start_time;
     user.userQuestInfo.new_user_quest_start_date = res.new_user_quest_start_date;
     if (res.myNewbieChannelInfo && !data.MyNewbieChannelInfo) {
-        data.SetMyNewbieChannelInfo(res.myNewbieChannelInfo);
+        data.MyNewbieChannelInfo = res.myNewbieChannelInfo;
         NetLinks::AnnounceNewbieRanking();
     }
-    if (res.mySPRankChannelInfo && !data.MySPRankChannelInfo) data.SetMySPRankChannelInfo(res.mySPRankChannelInfo);
+    if (res.mySPRankChannelInfo && !data.MySPRankChannelInfo) data.MySPRankChannelInfo = res.mySPRankChannelInfo;
     NetLinks::ShowRewardResult(res.rewardResult);
     AnnounceClaim(group, step);
 }

@@ -46,7 +46,7 @@ static void TakeStageReward(const BasicStageRewardRes& res) {
     Merge(res.rewardResult, res.questUpdateInfo, res.hiddenBMInfo);
     User().billingInfo.skip_adv = res.skip_adv;
     if (res.mySPRankChannelInfo) {
-        UserDataManager::I().SetMySPRankChannelInfo(res.mySPRankChannelInfo);
+        UserDataManager::I().MySPRankChannelInfo = res.mySPRankChannelInfo;
         User().specialRankReward = res.specialRankReward;
     }
     if (res.clear_stage > 0) TakeFirstClear(res.clear_stage);

@@ -1,5 +1,5 @@
 // Everything that the server knows of one player, as it comes with the login. Others see an opponent or a profile in the
-// same form.
+// same form. The client reads it into a UserInfoClient.
 #pragma once
 
 #include "game/records/Events.h"
@@ -13,7 +13,9 @@ struct UserSimpleInfo {
     RECORD(UserSimpleInfo, uid, nick, user_lv, total_power)
 };
 
-struct UserInfo {
+// What server and client hold in the same form. The rest isn't here, but in UserInfo and in UserInfoClient, so that no
+// code can read the one where the other is.
+struct UserInfoCommon {
     int64_t uid = 0;
     std::string nick;
     std::string introduce;
@@ -23,48 +25,8 @@ struct UserInfo {
     int64_t return_user_start = 0;  // the period in which the player counts as returning
     int64_t return_user_end = 0;
     std::string session_id;  // goes with every call
-    int user_lv = 0;
-    int user_tier = 0;
-    int war_cry_lv = 0;
     BigInteger total_power;
     std::string server;
-
-    // What the player owns, and who wears it.
-    Records<ResourceInfo> resourceInfos;
-    Records<EquipmentInfo> equipmentInfos;
-    Records<ZirevInfo> zirevInfos;
-    Records<RuzazInfo> ruzazInfos;
-    Records<ArtifactInfo> artifactInfos;
-    Records<LimitCountInfo> limitCountInfos;
-    Records<RuzazEquipmentInfo> ruzazEquipmentInfos;
-    Records<EquipRuzazEquipmentInfo> equipRuzazEquipmentInfosNew;
-    Records<PlayerInfo> playerInfos;
-    PlayerEquipInfo playerEquipInfo;
-    Records<PlayerEnchantInfo> playerEnchantInfos;
-    Records<PlayerEquipmentInfo> playerEquipmentInfos;
-    Records<EquipArtifactPresetInfo> equipArtifactPresetInfos;
-
-    Records<ExpeditionInfo> expeditionInfos;
-    Records<ContentInfo> contentInfos;
-    Records<UserStatInfo> userStatInfos;
-    Records<PlayerIconInfo> playerIconInfos;
-    Records<AdBuffInfo> adBuffInfos;
-    Records<AdInfo> adInfos;
-    Records<StickerInfo> stickerInfos;
-    Records<StickerCollectInfo> stickerCollectInfos;
-    Records<OpenContentInfo> openContentInfos;
-    Records<PuzzleInfo> puzzleInfos;
-    Records<PuzzlePieceInfo> puzzlePieceInfos;
-    Records<LimitStatInfo> limitStatInfos;
-
-    // Presets and titles.
-    UserPresetInfo userPresetInfo;
-    UserPlayerEquipInfo userPlayerEquipInfo;
-    UserTitleInfo userTitleInfo;
-    UserRuzazEquipmentInfo userRuzazEquipmentInfo;
-    UserArtifactInfo userArtifactInfo;
-    UserPuzzlePieceEquipInfo userPuzzlePieceEquipInfo;
-    UserBreakLimitInfo userBreakLimitInfo;
 
     // How far the player is.
     UserStageInfo userStageInfo;
@@ -78,13 +40,19 @@ struct UserInfo {
     UserClanRaidInfo userClanRaidInfo;
     PlayConditionInfo playConditionInfo;
     PvpInfo pvpInfo;
-    SpacePoliceInfo spacePoliceInfo;
+    Records<ContentInfo> contentInfos;
+    Records<OpenContentInfo> openContentInfos;
+    Records<ExpeditionInfo> expeditionInfos;
+    Records<LimitCountInfo> limitCountInfos;
+    UserPresetInfo userPresetInfo;
 
-    // Shop, summons and events.
+    // Shop, summons, advertisements and events.
     int64_t last_buylimit_update_date = 0;
     Records<BuyLimitInfo> buyLimitInfos;
     Records<SummonInfo> summonInfos;
     Records<CouponInfo> couponInfo;
+    Records<AdInfo> adInfos;
+    Records<AdBuffInfo> adBuffInfos;
     Records<HaveResourceEventInfo> haveResourceEventInfos;
     Records<UserAttendanceInfo> userAttendanceInfos;
     Records<UserSeasonPassInfo> userSeasonPassInfos;
@@ -112,22 +80,64 @@ struct UserInfo {
     int chat_ban_step = 0;
     Records<UserDamageInfo> userDamageInfos;
 
+    RECORD(UserInfoCommon, uid, nick, introduce, user_type, createDate, last_login_date, return_user_start,
+           return_user_end, session_id, total_power, server, userStageInfo, userQuestInfo, userMailInfo, billingInfo,
+           viewInfo, userFixedTimeEventInfo, userRateUpSummonEventInfo, userSeasonRankInfo, userClanRaidInfo,
+           playConditionInfo, pvpInfo, contentInfos, openContentInfos, expeditionInfos, limitCountInfos, userPresetInfo,
+           last_buylimit_update_date, buyLimitInfos, summonInfos, couponInfo, adInfos, adBuffInfos,
+           haveResourceEventInfos, userAttendanceInfos, userSeasonPassInfos, billingViews, useCouponKeys,
+           pipmarkProductIds, recommend_package, relayPackageInfo, synopsis, newbieRankReward, specialRankReward,
+           monthlyPackageCategoryOpenDate, nick_change_count, player_enchant_count_type, user_stat_count_type, scenario,
+           roulette_index, roulette_time, last_artifact_uniqueid, last_reward_date, tutorial, review, chat_ban_step,
+           userDamageInfos)
+};
+
+// The server's form. The client has the fields of the same names in UserInfoClient, where they are observable.
+struct UserInfo : UserInfoCommon {
+    int user_lv = 0;
+    int user_tier = 0;
+    int war_cry_lv = 0;
+
+    // What the player owns, and who wears it.
+    Records<ResourceInfo> resourceInfos;
+    Records<EquipmentInfo> equipmentInfos;
+    Records<ZirevInfo> zirevInfos;
+    Records<RuzazInfo> ruzazInfos;
+    Records<ArtifactInfo> artifactInfos;
+    Records<RuzazEquipmentInfo> ruzazEquipmentInfos;
+    Records<EquipRuzazEquipmentInfo> equipRuzazEquipmentInfosNew;
+    Records<PlayerInfo> playerInfos;
+    PlayerEquipInfo playerEquipInfo;
+    Records<PlayerEnchantInfo> playerEnchantInfos;
+    Records<PlayerEquipmentInfo> playerEquipmentInfos;
+    Records<EquipArtifactPresetInfo> equipArtifactPresetInfos;
+    Records<PlayerIconInfo> playerIconInfos;
+    Records<StickerInfo> stickerInfos;
+    Records<StickerCollectInfo> stickerCollectInfos;
+    Records<PuzzleInfo> puzzleInfos;
+    Records<PuzzlePieceInfo> puzzlePieceInfos;
+
+    // Growth.
+    Records<UserStatInfo> userStatInfos;
+    Records<LimitStatInfo> limitStatInfos;
+    UserBreakLimitInfo userBreakLimitInfo;
+    SpacePoliceInfo spacePoliceInfo;
+
+    // Presets and titles.
+    UserPlayerEquipInfo userPlayerEquipInfo;
+    UserTitleInfo userTitleInfo;
+    UserRuzazEquipmentInfo userRuzazEquipmentInfo;
+    UserArtifactInfo userArtifactInfo;
+    UserPuzzlePieceEquipInfo userPuzzlePieceEquipInfo;
+
     UserSimpleInfo GetUserSimpleInfo() const { return {uid, nick, user_lv, total_power}; }
 
-    RECORD(UserInfo, uid, nick, introduce, user_type, createDate, last_login_date, return_user_start, return_user_end,
-           session_id, user_lv, user_tier, war_cry_lv, total_power, server, resourceInfos, equipmentInfos, zirevInfos,
-           ruzazInfos, artifactInfos, limitCountInfos, ruzazEquipmentInfos, equipRuzazEquipmentInfosNew, playerInfos,
-           playerEquipInfo, playerEnchantInfos, playerEquipmentInfos, equipArtifactPresetInfos, expeditionInfos,
-           contentInfos, userStatInfos, playerIconInfos, adBuffInfos, adInfos, stickerInfos, stickerCollectInfos,
-           openContentInfos, puzzleInfos, puzzlePieceInfos, limitStatInfos, userPresetInfo, userPlayerEquipInfo,
-           userTitleInfo, userRuzazEquipmentInfo, userArtifactInfo, userPuzzlePieceEquipInfo, userBreakLimitInfo,
-           userStageInfo, userQuestInfo, userMailInfo, billingInfo, viewInfo, userFixedTimeEventInfo,
-           userRateUpSummonEventInfo, userSeasonRankInfo, userClanRaidInfo, playConditionInfo, pvpInfo, spacePoliceInfo,
-           last_buylimit_update_date, buyLimitInfos, summonInfos, couponInfo, haveResourceEventInfos,
-           userAttendanceInfos, userSeasonPassInfos, billingViews, useCouponKeys, pipmarkProductIds, recommend_package,
-           relayPackageInfo, synopsis, newbieRankReward, specialRankReward, monthlyPackageCategoryOpenDate,
-           nick_change_count, player_enchant_count_type, user_stat_count_type, scenario, roulette_index, roulette_time,
-           last_artifact_uniqueid, last_reward_date, tutorial, review, chat_ban_step, userDamageInfos)
+    RECORD(UserInfo, user_lv, user_tier, war_cry_lv, resourceInfos, equipmentInfos, zirevInfos, ruzazInfos,
+           artifactInfos, ruzazEquipmentInfos, equipRuzazEquipmentInfosNew, playerInfos, playerEquipInfo,
+           playerEnchantInfos, playerEquipmentInfos, equipArtifactPresetInfos, playerIconInfos, stickerInfos,
+           stickerCollectInfos, puzzleInfos, puzzlePieceInfos, userStatInfos, limitStatInfos, userBreakLimitInfo,
+           spacePoliceInfo, userPlayerEquipInfo, userTitleInfo, userRuzazEquipmentInfo, userArtifactInfo,
+           userPuzzlePieceEquipInfo)
 };
 
 template <>

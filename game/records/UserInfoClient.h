@@ -1,5 +1,4 @@
-// The client's version of UserInfo, in which the fields that screens, badges and stats depend on are observable. A
-// field declared here replaces the one in UserInfo, which then stays unused.
+// The client's version of UserInfo, in which the fields that screens, badges and stats depend on are observable.
 #pragma once
 
 #include "engine/observe/Observable.h"
@@ -8,8 +7,9 @@
 template <class T>
 using ObservableRecords = ObservableList<Shared<T>>;
 
-// An observable amount of a resource. It replaces ResourceInfo but doesn't derive from it, so that nobody can read a
-// stale amount from the base class by mistake.
+// None of these records derives from the one that it replaces: nobody can read that one's unused fields by mistake.
+
+// An observable amount of a resource.
 struct ResourceInfoClient {
     eSubTypeResource sub_type{};
     Observable<BigInteger> strValue;
@@ -22,7 +22,7 @@ struct ResourceInfoClient {
     RECORD(ResourceInfoClient, sub_type, strValue)
 };
 
-struct SpacePoliceInfoClient : SpacePoliceInfo {
+struct SpacePoliceInfoClient {
     ObservableRecords<SpacePoliceStepInfo> stepInfos;
     ObservableRecords<SpacePoliceStatInfo> statInfos;
     RECORD(SpacePoliceInfoClient, stepInfos, statInfos)
@@ -42,10 +42,9 @@ using UserRuzazEquipmentInfoClient = PresetsClient<RuzazEquipmentPreset>;
 using UserPlayerEquipInfoClient = PresetsClient<PlayerEquipPreset>;
 using UserPuzzlePieceEquipInfoClient = PresetsClient<EquipPuzzlePiecePresetInfo>;
 
-struct UserTitleInfoClient : UserTitleInfo {
-    Observable<int> activePresetID;
-    ObservableRecords<TitlePreset> presets;
-    RECORD(UserTitleInfoClient, activePresetID, presets)
+struct UserTitleInfoClient : PresetsClient<TitlePreset> {
+    Records<TitleInfo> titleInfos;
+    RECORD(UserTitleInfoClient, titleInfos)
 };
 
 // ---- The player ----
@@ -61,7 +60,7 @@ struct UserLocalState {
     bool IsCreate = false;       // the account was just created
 };
 
-struct UserInfoClient : UserInfo, UserLocalState {
+struct UserInfoClient : UserInfoCommon, UserLocalState {
     Observable<int> user_lv;
     Observable<int> user_tier;
     Observable<int> war_cry_lv;

@@ -40,7 +40,7 @@ std::optional<eAdRewardType> tc_quest::AdPurpose() const {
     return purpose;
 }
 
-bool tc_unlock::IsOpen(eLimitContentsType contents, const UserInfo& user) {
+bool tc_unlock::IsOpen(eLimitContentsType contents, const UserInfoCommon& user) {
     auto row = TableMgr::Get<tc_unlock>(contents);
     if (!row) return true;
     switch (row->UNLOCK_TYPE) {

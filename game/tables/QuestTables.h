@@ -55,5 +55,5 @@ struct tc_unlock {
     TABLE_KEY(CONTENTS_TYPE)
 
     // Whether it is open to this player, on the server or on the client.
-    static bool IsOpen(eLimitContentsType contents, const struct UserInfo& user);
+    static bool IsOpen(eLimitContentsType contents, const struct UserInfoCommon& user);
 };

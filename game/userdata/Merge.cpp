@@ -97,6 +97,13 @@ void Announce(const PlayerIconInfo& icon, bool isNew) {
     if (isNew) NewMarks::Add(eRewardMainType::player_icon, icon.tid);
 }
 
+// The records that say what the player levels, wears or shows.
+template <class Record, class... Kinds>
+constexpr bool isAnyOf = (std::is_same_v<Record, Kinds> || ...);
+template <class Record>
+constexpr bool tellsOfUse = isAnyOf<Record, PlayerInfo, RuzazInfo, PlayerEquipPreset, PlayerEquipmentInfo,
+                                    RuzazEquipmentInfo, RuzazEquipmentPreset, UserViewInfo>;
+
 }  // namespace
 
 template <class Record>
@@ -105,6 +112,7 @@ void merging::Take(const Shared<Record>& record) {
     if (!user || IsKnown(*user, *record)) return;
     auto before = Put(*user, record);
     Announce(*record, !before);
+    if constexpr (tellsOfUse<Record>) NewMarks::ClearUsed();
     Merged<Record>(record, before);
 }
 
@@ -151,6 +159,7 @@ void merging::Take(const Shared<RewardResult>& reward) {
     if (!user) return;
     // Rewards without a level have 0 here.
     if (reward->user_lv > 0) user->user_lv = reward->user_lv;
+    if (!reward->sendMailRewardInfos.empty()) user->haveMail = true;
     auto& now = reward->curStackReward;
     Merge(now.resourceInfos, now.equipmentInfos, now.zirevInfos, now.ruzazInfos, now.playerIconInfos, now.playerInfos,
           now.ruzazEquipmentInfos, now.stickerInfos, now.puzzlePieceInfos);

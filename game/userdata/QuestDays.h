@@ -4,7 +4,7 @@
 #include "game/records/UserInfo.h"
 
 // Whether the day of this category has come. Categories that belong to no such track are always open.
-inline bool IsQuestDayOpen(const UserInfo& user, eQuestCategory category, DateTime now) {
+inline bool IsQuestDayOpen(const UserInfoCommon& user, eQuestCategory category, DateTime now) {
     using enum eQuestCategory;
     auto at = [](int64_t unixTime) { return DateTime(std::chrono::seconds(unixTime)); };
     auto hasCome = [&](int64_t start, eQuestCategory firstDay) {

@@ -166,11 +166,13 @@ TEST_F(TemplateTest, StylesSayHowElementsLook) {
 }
 
 TEST_F(TemplateTest, NamesTheLineOfEveryFaultAndBuildsTheRest) {
-    Builtin({{"theme/theme.xml", "<theme>\n<style name=\"endless\"><Object style=\"endless\"/></style></theme>"},
+    Builtin({{"theme/theme.xml",
+              "<theme>\n<style name=\"endless\"><Object style=\"endless\"/></style>\n"
+              "<style name=\"tall\" height=\"9\"/></theme>"},
              {"Loop.xml", "<Object>\n<Object template=\"Loop\"/></Object>"}});
     auto root = Read(
         "<TestWindow>\n"
-        "  <Butten/>\n"
+        "  <Butten style=\"tall\" text=\"모두\"/>\n"
         "  <TestButton heigth=\"3\"/>\n"
         "  <TestButton\n"
         "      height=\"high\"/>\n"
@@ -180,18 +182,37 @@ TEST_F(TemplateTest, NamesTheLineOfEveryFaultAndBuildsTheRest) {
         "  <Object template=\"Loop\"/>\n"
         "  <Object style=\"endless\"/>\n"
         "  <TestLabel id=\"text_empty\"/>\n"
+        "  <Object style=\"tall\"/>\n"
         "</TestWindow>");
     EXPECT_THAT(Faults(),
                 testing::UnorderedElementsAre(
                     "Test.xml:2: there is no class Butten", "Test.xml:3: TestButton has no \"heigth\"",
                     "Test.xml:5: height can't be \"high\"", "Test.xml:6: TestWindow.btn_all can't refer to this Object",
                     "Test.xml:7: there is no class Nothing", "Test.xml:7: there is no style \"none\"",
-                    "Test.xml:8: there is no \"nobody\" here", "builtin/Loop.xml: contains itself",
-                    "builtin/Loop.xml:2: there is no template \"Loop\"",
+                    "Test.xml:8: there is no \"nobody\" here",
+                    "Test.xml:12: Object has no \"height\", which its style sets in builtin/theme/theme.xml:3",
+                    "builtin/Loop.xml: contains itself", "builtin/Loop.xml:2: there is no template \"Loop\"",
                     "builtin/theme/theme.xml:2: the parts of its style contain that style again"));
     EXPECT_TRUE(root->Get<TestWindow>()->text_empty);
-    EXPECT_THROW(Read("<Object>\n<Object></Objekt>"), std::runtime_error);
     std::string open, close;
     for (int i = 0; i < 100'000; ++i) open += "<Object>", close += "</Object>";
     EXPECT_THROW(Read(open + close), std::runtime_error);
+}
+
+TEST_F(TemplateTest, NamesTheTagThatIsBroken) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"<Row>\n<Text text=\"a > b\">\n<!-- </Text> -->\n<Image/>\n</Row>",
+         "Test.xml:2: <Text> isn't closed before the </Row> in line 5"},
+        {"<Row>\n<Text/>", "Test.xml:1: <Row> is never closed"},
+        {"<Row>\n</Row>\n</Text>", "Test.xml:3: </Text> closes nothing"},
+        {"<Row>\n<Text\n</Row>", "Test.xml:2: <Text>: Error parsing start element tag"},
+    };
+    for (auto [text, message] : cases) {
+        try {
+            Read(text);
+            ADD_FAILURE() << text;
+        } catch (const std::runtime_error& error) {
+            EXPECT_STREQ(error.what(), message);
+        }
+    }
 }

@@ -26,8 +26,12 @@ class LineList : public ListAdapter<std::string, LineSlot> {
         ++filled;
     }
 };
-class LineGrid : public ListAdapter<std::string, LineSlot, GridView> {
+class LineGrid : public ListAdapter<std::string, LineSlot> {
     COMPONENT(LineGrid)
+public:
+    LineGrid() { columns = 5; }
+
+private:
     void Fill(LineSlot& slot, const std::string& line, int) override { slot.text->text = line; }
 };
 

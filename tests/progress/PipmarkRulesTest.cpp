@@ -15,6 +15,7 @@
 #include "game/net/StageCalls.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/AttendanceTables.h"
+#include "game/tables/CollectionTables.h"
 #include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
 #include "game/tables/ShopTables.h"
@@ -348,9 +349,27 @@ TEST_F(PipmarkRulesTest, ANewThingIsNewUntilItIsSeenOrUsed) {
 TEST_F(PipmarkRulesTest, WhatIsStillLockedHasNoBadge) {
     Give(Resource::breaklimit_stone, 1000);
     Give(Resource::season_rank_ticket, 1);
-    EXPECT_TRUE(IsLit(growth_fitness) && IsLit(content) && IsLit(season_rank) && IsLit(expedition));
+    Give(eRewardMainType::zirev, 1);
+    Give(eRewardMainType::ruzaz_equipment, 1001, 100);
+    Give(eRewardMainType::ruzaz, 1, 100);
+    constexpr ePipmarkType badges[] = {
+        growth_fitness,   content,     season_rank, expedition, roulette, inventory_zirev, inventory_ruzaz_equipment,
+        ruzaz_breaklimit, player_ruzaz};
+    for (auto badge : badges) EXPECT_TRUE(IsLit(badge)) << NameOf(badge);
     ReachMainQuest(3);
-    EXPECT_FALSE(IsLit(growth_fitness) || IsLit(content) || IsLit(season_rank) || IsLit(expedition));
+    for (auto badge : badges) EXPECT_FALSE(IsLit(badge)) << NameOf(badge);
+}
+
+TEST_F(PipmarkRulesTest, ABeginnerWhoHasClaimedAllPutsOutTheMenusDot) {
+    ReachMainQuest(3);
+    auto notices = Do(SendInGameNoticeInfo())->infos;
+    for (auto& notice : notices) Do(SendInGameNoticeReward(notice->uid));
+    Do(SendGetMailInfo());
+    Do(SendOpenMail(0, true));
+    Do(SendQuestRewardAll(eQuestCategory::none));
+    for (auto& board : Records<UserAttendanceInfo>(User().userAttendanceInfos))
+        Do(SendAttendanceReward(board->attendance_tid, 1, false, false));
+    EXPECT_FALSE(IsLit(ui_menu));
 }
 
 TEST_F(PipmarkRulesTest, TheMenuAndTheGrowthScreenSumUpTheirParts) {
@@ -382,6 +401,22 @@ TEST_F(PipmarkRulesTest, MailWaitsFromTheLoginUntilItIsOpenedAndForItsOwnerAlone
     EXPECT_TRUE(IsLit(mail));
     SignIn("mina");
     EXPECT_FALSE(IsLit(mail));
+}
+
+TEST_F(PipmarkRulesTest, WhatTheBagHasNoRoomForWaitsInTheMailbox) {
+    Give(eRewardMainType::artifact, 101, Row<tc_limit_count>(eLimitType::artifact_inventory).Capacity(0));
+    Give(Resource::ruzaz_relic_stone, 1000);
+    ASSERT_TRUE(Do(SendGetMailInfo()));
+    ASSERT_TRUE(Do(SendOpenMail(0, true)));
+    EXPECT_FALSE(IsLit(mail));
+    constexpr int boxOfArtifacts = 201;
+    ASSERT_TRUE(Do(SendBuyItem(boxOfArtifacts, 1)));
+    EXPECT_TRUE(IsLit(mail));
+
+    ASSERT_TRUE(Do(SendGetMailInfo()));
+    ASSERT_TRUE(Do(SendOpenMail(0, true)));
+    EXPECT_TRUE(IsLit(mail)) << "there still is no room";
+    EXPECT_FALSE(UserDataManager::I().userMailInfos.back()->reward_flag) << "the open mailbox lists the new mail";
 }
 
 TEST_F(PipmarkRulesTest, NoticesWaitUntilTheyAreRewardedAndGoWithThePlayer) {
@@ -469,7 +504,7 @@ TEST_F(PipmarkRulesTest, PackagesWaitUntilTheyAreSeen) {
     EXPECT_FALSE(IsLit(shop_stage_lock_package));
     Change([&](Caller& c) { c.user.userStageInfo.clear_stage_id = package.NEED_STAGE_ID - 1; });
     EXPECT_TRUE(IsLit(shop_stage_lock_package));
-    PipmarkRules::CheckStageLockPackage(package);
+    Change([&](Caller& c) { c.user.pipmarkProductIds = {package.PRODUCT_ID}; });
     EXPECT_FALSE(IsLit(shop_stage_lock_package));
 
     EXPECT_TRUE(IsLit(monthly_package));

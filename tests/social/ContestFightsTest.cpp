@@ -189,8 +189,8 @@ TEST_F(ContestFights, AnAdvertisementPaysTheDailyRewardOnceMore) {
 TEST_F(ContestFights, TheLobbysButtonsFollowTicketsAndClock) {
     auto& data = UserDataManager::I();
     data.seasonRankEndDate = DateTime(2024, 6, 1);
-    data.SetMyNewbieChannelInfo(std::make_shared<NewbieChannelInfo>());
-    data.SetMySPRankChannelInfo(std::make_shared<SPRankChannelInfo>(1));
+    data.MyNewbieChannelInfo = std::make_shared<NewbieChannelInfo>();
+    data.MySPRankChannelInfo = std::make_shared<SPRankChannelInfo>(1);
     auto showsAt = [&](DateTime time, const char* element) {
         TimeManager::I().SetTimeManager(time.Since1970() / std::chrono::seconds(1));
         TimeManager::I().Refresh();

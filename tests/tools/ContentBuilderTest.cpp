@@ -147,6 +147,21 @@ TEST_F(ContentBuilderTest, RefusesTemplatesThatTheClientCouldNotUse) {
                     "B/Bare.xml:2: TestScreen needs an element with id=\"title\"", HasSubstr("B/Moves.anim:1: ")));
 }
 
+TEST_F(ContentBuilderTest, MissesTheTemplatesThatOnlyTheCodeAsksFor) {
+    fs::create_directories(mRoot / "game/ui");
+    TempFolder::Write(mRoot / "game/ui/Mail.cpp",
+                      "Open(\"01_Contents/UI/Mail/RES/Bundle/MailPopup\");\n"
+                      "Open(\"01_Contents/UI/Mail/RES/Bundle/MailDetailPopup\");\n"
+                      "Load(\"01_Contents/UI/Mail/RES/Bundle/Mail_\" + kind);\n"
+                      "    COMPONENT(SettingPopup, list)\n");
+    Write("01_Contents/UI/Mail/RES/Bundle/MailPopup.xml", "<Object/>");
+    Build();
+    EXPECT_THAT(
+        mErrors,
+        ElementsAre("../game/ui/Mail.cpp:2: there is no template \"01_Contents/UI/Mail/RES/Bundle/MailDetailPopup\"",
+                    "../game/ui/Mail.cpp:4: no template has the screen SettingPopup"));
+}
+
 TEST_F(ContentBuilderTest, RefusesTextsWithoutATranslation) {
     Write("builtin/TableKey.txt", "0123456789abcdef");
     Write("03_Datas/Datas/RES/Bundle/tc_localization.csv",

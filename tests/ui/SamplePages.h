@@ -26,7 +26,7 @@ inline SpritePtr SampleIcon(int number) {
 
 // ---- The hero ----
 
-class SampleGrid : public ListAdapter<int, ItemSlot, GridView> {
+class SampleGrid : public ListAdapter<int, ItemSlot> {
     COMPONENT(SampleGrid)
     ACTIONS(SampleGrid, OnClickThing)
 
@@ -200,7 +200,7 @@ private:
     Shared<Offer> mOffer;
 };
 
-class OfferGrid : public ListAdapter<Shared<Offer>, OfferCard, GridView> {
+class OfferGrid : public ListAdapter<Shared<Offer>, OfferCard> {
     COMPONENT(OfferGrid)
     void Fill(OfferCard& card, const Shared<Offer>& offer, int) override { card.Show(offer); }
 };

@@ -1,4 +1,4 @@
-// Calls actions of the components above when its object is shown and hidden.
+// Calls actions of the components above when its object is shown and hidden. No template has one yet.
 #pragma once
 
 #include "engine/object/Object.h"

@@ -1,15 +1,14 @@
-// Events and queries between parts of the game that don't include each other: the battle tells the lobby to show a
-// banner, a screen asks whether the battle may be left. A change of the player's state is not announced here; screens
-// redraw on UserState::Changed.
+// Notices between parts of the game that don't include each other, such as the battle telling the lobby to show a
+// banner, and at the end the questions that such parts ask each other. A notice may have no listener; a question needs
+// one (see Link.h). A change of the player's state is not announced here; screens redraw on UserState::Changed.
 //
-// A handler is removed when its owner ends: a screen listens with its scope `shown`, a manager with itself. An event may
-// have no listener, and a query that nobody answers gives zero, false or null.
+// A handler is removed when its owner ends: a screen listens with its scope `shown`, a manager with itself.
 #pragma once
 
 #include <string>
 
-#include "engine/observe/Event.h"
 #include "engine/reflect/Type.h"
+#include "game/core/app/Link.h"
 
 class BigInteger;
 class Object;
@@ -40,13 +39,13 @@ struct GlobalEvents {
     static inline Event<void(int tid)> PlayIntroCam;
     // How much of the map the tracking camera shows, as a factor.
     static inline Event<void(float visionRate)> ChangeCameraVision;
-    // Whether the camera lags behind its target.
+    // Whether the camera lags behind its target. Nothing raises it yet.
     static inline Event<void(CamTrackingType camTrackingType)> ChangeTrackingType;
     // Shakes the camera; see GlobalFunces::CamShake.
     static inline Event<void(const std::vector<float>& param)> CamShake;
-    // Zooms the main camera as an animation event says.
+    // Zooms the main camera as an animation event says. No animation does so yet.
     static inline Event<void(const std::string& param)> MainCamZoom;
-    // Like MainCamZoom, with both a start and an end size.
+    // Like MainCamZoom, with both a start and an end size. No animation does so yet.
     static inline Event<void(const std::string& param)> MainCamZoomSE;
     // Moves the world camera to a zoom step.
     static inline Event<void(int idx)> ChangeWorldCamZoom;
@@ -67,13 +66,11 @@ struct GlobalEvents {
     static inline Event<void(ePlayerType type)> CheckDiePlayer;
     // Makes the lobby select another hero.
     static inline Event<void(int index)> ChangeTargetPlayer;
-    // Whether the virtual joystick is paused.
-    static inline Event<bool()> GetPauseDPad;
     // Pauses or resumes the virtual joystick.
     static inline Event<void(bool pause)> PauseDPad;
     // Shows or hides the pad.
     static inline Event<void(bool active)> ActiveDPad;
-    // Whether the player steers by the pad at all.
+    // Whether the player steers by the pad at all. Nothing raises it yet.
     static inline Event<void(bool use)> UseDPad;
     // Where the pad sends the controlled hero.
     static inline Event<void(Vec2 dir, bool isAuto)> MovePlayer;
@@ -101,7 +98,7 @@ struct GlobalEvents {
     static inline Event<void()> ConnectClanChatEvent;
     // Leaves the clan chat group.
     static inline Event<void()> DisconnectClanChatEvent;
-    // Removes past clan chat messages.
+    // Removes past clan chat messages. Nothing raises it yet.
     static inline Event<void()> RemoveClanChatEvent;
 
     // ---- The new day ----
@@ -154,8 +151,6 @@ struct GlobalEvents {
     static inline Event<void(bool stage, int tid)> MoveContentEnd;
     // Leaves the current content mode.
     static inline Event<void()> ExitContent;
-    // Whether another content mode may be entered now.
-    static inline Event<bool()> IsPossibleChangeContent;
     // Counts a hero's damage on the damage meter of its team.
     static inline Event<void(ePlayerType type, const BigInteger& damage, bool myTeam)> AddContentDamage;
     // Shows or hides the lobby menu.
@@ -167,8 +162,6 @@ struct GlobalEvents {
 
     // ---- The battle's screen ----
 
-    // Whether skills are cast automatically.
-    static inline Event<bool()> GetAutoSkill;
     // Casts a skill of a hero.
     static inline Event<void(ePlayerType type, int tid)> UseSkill;
     // Redraws the stage header.
@@ -189,29 +182,23 @@ struct GlobalEvents {
     static inline Event<void(eContentType type, int cur_level)> RefreshStageInfoNameUI;
     // Sets whether the basic stage advances to the next stage or repeats.
     static inline Event<void(bool isOn)> RefreshTryStage;
-    // Whether the player wants to try the next stage.
-    static inline Event<bool()> IsTryStage;
     // Shows or hides the hero UI.
     static inline Event<void(bool show)> ShowPlayerUI;
     // Shows the hero face UI.
     static inline Event<void(int index)> ShowPlayerFaceUI;
     // A card of a kind was collected.
     static inline Event<void(int type)> AddCardCount;
-    // How many cards of a kind were collected.
-    static inline Event<int(int type)> GetCardCount;
 
     // ---- Equipping heroes ----
 
     // Equips a hero.
     static inline Event<void(ePlayerType type, int tid)> EquipPlayer;
-    // Which heroes the player has equipped on the open screen.
-    static inline Event<Shared<PlayerEquipInfo>()> GetPlayerEquipInfo;
     // Redraws the lobby skill buttons.
     static inline Event<void()> RefreshSkillInfo;
 
     // ---- Heroes and skills in battle ----
 
-    // Redraws the hero selection marks.
+    // Redraws the hero selection marks. Nothing raises it yet.
     static inline Event<void()> RefreshPlayerSelectUI;
     // Marks the selected hero.
     static inline Event<void(int index)> SetPlayerSelectUI;
@@ -240,8 +227,6 @@ struct GlobalEvents {
 
     // Shows or hides the exit button of the stage header.
     static inline Event<void(bool show)> ShowStageInfoExit;
-    // The zoom step that the player chose.
-    static inline Event<int()> GetCamType;
     // Redraws the sleep screen's stage.
     static inline Event<void()> RefreshSleepModStage;
     // Adds a reward to the sleep screen.
@@ -278,5 +263,22 @@ struct GlobalEvents {
     static inline Event<void()> ShowRoguelikeStartDeck;
     // Selects the roguelike start hero.
     static inline Event<void(int player)> SelectRoguelikeStartPlayer;
+
+    // ---- Questions ----
+
+    // Whether the virtual joystick is paused.
+    static inline Link<bool()> GetPauseDPad{"GetPauseDPad"};
+    // Whether another content mode may be entered now.
+    static inline Link<bool()> IsPossibleChangeContent{"IsPossibleChangeContent"};
+    // Whether skills are cast automatically.
+    static inline Link<bool()> GetAutoSkill{"GetAutoSkill"};
+    // Whether the player wants to try the next stage.
+    static inline Link<bool()> IsTryStage{"IsTryStage"};
+    // How many cards of a kind were collected.
+    static inline Link<int(int type)> GetCardCount{"GetCardCount"};
+    // Which heroes the player has equipped on the open screen.
+    static inline Link<Shared<PlayerEquipInfo>()> GetPlayerEquipInfo{"GetPlayerEquipInfo"};
+    // The zoom step that the player chose.
+    static inline Link<int()> GetCamType{"GetCamType"};
 };
 using GlobalEvent = GlobalEvents<>;

@@ -99,7 +99,7 @@ private:
     void OnShow() override;
 };
 
-// Plays an effect when a button or an animation calls for it.
+// Plays an effect when a button or an animation calls for it. No template has one yet.
 class SFXPlayer : public Component {
     COMPONENT(SFXPlayer, playSFX)
     ACTIONS(SFXPlayer, PlayOneShot)

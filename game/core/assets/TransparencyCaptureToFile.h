@@ -1,5 +1,5 @@
 // A tool for artists, for scenes of their own: saves what a camera sees as pictures with a transparent background. The
-// key C takes one, R takes a series.
+// key C takes one, R takes a series. None of the game's templates has one.
 #pragma once
 
 #include <filesystem>

@@ -1,4 +1,4 @@
-// Stands on a button and counts its clicks for a quest that only this client can count.
+// Stands on a button and counts its clicks for a quest that only this client can count. No template has one yet.
 #pragma once
 
 #include "engine/object/Object.h"

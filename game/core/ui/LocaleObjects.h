@@ -1,5 +1,5 @@
 // Components that switch whole objects, or pictures with writing in them, by language. For a language that a component
-// doesn't list, it shows the default language's version.
+// doesn't list, it shows the default language's version. No template has any yet.
 #pragma once
 
 #include "engine/ui/Image.h"

@@ -1,5 +1,5 @@
 // A button that also acts while it is held: once, at intervals or in every frame, as for raising a level many times. A
-// finger that slides away takes the press back.
+// finger that slides away takes the press back. No template has one yet.
 #pragma once
 
 #include "engine/ui/Control.h"

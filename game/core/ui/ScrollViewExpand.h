@@ -1,4 +1,5 @@
-// Arrows beside a list that scrolls sideways; each shows while there is more in its direction.
+// Arrows beside a list that scrolls sideways; each shows while there is more in its direction. No template has them
+// yet.
 #pragma once
 
 #include "engine/ui/ScrollView.h"

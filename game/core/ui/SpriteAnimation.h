@@ -1,4 +1,5 @@
-// Shows pictures one after the other, as a film of a few frames. For anything more there is the Animator.
+// Shows pictures one after the other, as a film of a few frames. For anything more there is the Animator. No template
+// has one yet.
 #pragma once
 
 #include "engine/ui/Image.h"

@@ -1,9 +1,10 @@
-// A tab whose name changes its colour while it is chosen, and the row of them.
+// The row of tabs of a screen, and a tab whose name changes its colour while it is chosen.
 #pragma once
 
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 
+// No template has one yet; the theme's tabs change their picture.
 class ToggleCategory : public Component {
     COMPONENT(ToggleCategory, toggle, txt_name, color_enable, color_disable)
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/asset/Assets.h"
-#include "engine/observe/Event.h"
+#include "game/core/app/Link.h"
 
 class UIEffectManager : public Component {
     COMPONENT(UIEffectManager, registOnCreate)
@@ -11,7 +11,9 @@ public:
     // Makes an effect known by its object's name.
     static inline Event<void(const Object& effect)> RegistEffectPoolEvent;
     // Plays one in the middle of the parent; null when nobody knows it.
-    static inline Event<Object*(const std::string& name, Object* parent, float scale)> RentEffectPoolEvent;
+    static inline Link<Object*(const std::string& name, Object* parent, float scale)> RentEffectPoolEvent{
+        "RentEffectPoolEvent"};
+    // Destroys the copies of an effect. Nothing raises it yet.
     static inline Event<void(const std::string& name)> DestroyFromPoolEvent;
 
 private:

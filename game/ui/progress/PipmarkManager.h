@@ -2,7 +2,7 @@
 //
 //     <LobbyButton name="btn_mail" ...><PipmarkAttacher pipmarkType="mail"/></LobbyButton>
 //
-// and no code switches them on or off. Each is computed from the player's state (PipmarkRules.cpp), again after every
+// and no code switches them on or off. Each is computed from the player's state (PipmarkRules.h), again after every
 // change. The results are cached, so a screen that opens later has its badges at once.
 #pragma once
 

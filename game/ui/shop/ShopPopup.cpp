@@ -6,7 +6,6 @@
 #include "game/net/ShopCalls.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/TableMgr.h"
-#include "game/ui/progress/PipmarkRules.h"
 #include "game/ui/shop/ShopSubPopup.h"
 #include "game/ui/widgets/StepRewardSlot.h"
 #include "game/ui/widgets/TabbedScreen.h"
@@ -102,11 +101,12 @@ void StageShopBillingSubPopup::ReportReachedPackages() {
     for (auto& product : TableMgr::GetAllList<tc_shop_billing>()) {
         if (product->NEED_STAGE_ID < 1 || product->IsStageLocked(User().userStageInfo.clear_stage_id)) continue;
         if (std::ranges::count(User().pipmarkProductIds, product->PRODUCT_ID)) continue;
-        PipmarkRules::CheckStageLockPackage(*product);
         unseen.push_back(product->PRODUCT_ID);
     }
     if (unseen.empty()) return;
     mNewProducts.insert(mNewProducts.end(), unseen.begin(), unseen.end());
+    User().pipmarkProductIds.insert(User().pipmarkProductIds.end(), unseen.begin(), unseen.end());
+    UserState::MarkChanged();
     Network::SendPackagePipmark(std::move(unseen));
 }
 

@@ -1,4 +1,4 @@
-// Shows its object only on global servers, or only on the others.
+// Shows its object only on global servers, or only on the others. No template has one yet.
 #pragma once
 
 #include "engine/object/Object.h"

@@ -44,3 +44,30 @@ void NewMarks::Clear(eRewardMainType kind, int tid) {
     Engine::I().settings->SetInt(*KeyOf(kind, tid), 0);
     if (UserState::Exists()) UserState::MarkChanged();
 }
+
+void NewMarks::ClearUsed() {
+    using enum eRewardMainType;
+    auto& user = User();
+    for (auto& hero : user.playerInfos) {
+        if (hero->lv > 0 || hero->breaklimit > 0) Clear(player, hero->tid);
+    }
+    for (auto& butler : user.ruzazInfos) {
+        if (butler->enchant > 0) Clear(ruzaz, butler->tid);
+    }
+    auto clearParty = [](const PlayerEquipInfo& party) {
+        for (int hero : {party.zoffle, party.dorvik, party.pelmora, party.quillo}) Clear(player, hero);
+        Clear(ruzaz, party.ruzaz);
+    };
+    for (auto& preset : user.userPlayerEquipInfo.presets) clearParty(preset->equipInfo);
+    if (auto& current = user.playerEquipInfo.Value()) clearParty(*current);
+
+    for (auto& worn : user.playerEquipmentInfos) {
+        Clear(equipment, worn->weapon);
+        Clear(equipment, worn->cherish);
+    }
+    for (auto& preset : user.userRuzazEquipmentInfo.presets) {
+        for (auto& worn : preset->equipInfos) Clear(ruzaz_equipment, worn->tid);
+    }
+    Clear(player_icon, user.viewInfo.viewPlayerIconTid);
+    Clear(player_icon, user.viewInfo.viewPlayerIconFrameTid);
+}

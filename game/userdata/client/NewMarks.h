@@ -11,5 +11,8 @@ bool IsNew(eRewardMainType kind, int tid);
 void Add(eRewardMainType kind, int tid);
 // Removes the mark, once the player has seen the item.
 void Clear(eRewardMainType kind, int tid);
+// Removes the marks of all items that the player has levelled, wears or shows, even if he hasn't seen them in a list.
+// Called when a login or a reply puts something to use.
+void ClearUsed();
 
 }  // namespace NewMarks

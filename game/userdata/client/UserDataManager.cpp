@@ -20,16 +20,6 @@ void UserDataManager::SetChatBlockList(const Records<ChatBlockInfo>& chatBlockIn
     for (auto& info : chatBlockInfos) chatBlockList[info->uid] = info;
 }
 
-void UserDataManager::SetMyNewbieChannelInfo(Shared<NewbieChannelInfo> info) {
-    MyNewbieChannelInfo = std::move(info);
-    RefreshNewbieRankingEventCheckerEvent();
-}
-
-void UserDataManager::SetMySPRankChannelInfo(Shared<SPRankChannelInfo> info) {
-    MySPRankChannelInfo = std::move(info);
-    RefreshSpecialRankingEventCheckerEvent();
-}
-
 void UserDataManager::ResetClanInfo() {
     MyClanUid = 0;
     myClanInfo = nullptr;

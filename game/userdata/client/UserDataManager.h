@@ -44,13 +44,9 @@ public:
     DateTime seasonRankEndDate;
     DateTime seasonRankGroupEndDate;
 
-    // The groups in which the player competes; null without one. The lobby's buttons for them listen.
-    void SetMyNewbieChannelInfo(Shared<NewbieChannelInfo> info);
-    void SetMySPRankChannelInfo(Shared<SPRankChannelInfo> info);
+    // The groups in which the player competes; null without one.
     Shared<NewbieChannelInfo> MyNewbieChannelInfo;
     Shared<SPRankChannelInfo> MySPRankChannelInfo;
-    static inline Event<void()> RefreshNewbieRankingEventCheckerEvent;
-    static inline Event<void()> RefreshSpecialRankingEventCheckerEvent;
 
     // The player's clan; uid 0 is none.
     int64_t MyClanUid = 0;

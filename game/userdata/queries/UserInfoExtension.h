@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
+#include "game/core/app/Link.h"
 #include "game/records/Result.h"
 #include "game/records/UserInfoClient.h"
 
@@ -29,7 +30,7 @@ int GetMainQuestStep(const UserInfoClient& user);
 // What this client has counted by itself, to go along with a request.
 ClientSideUpdateInfo GetClientSideUpdateInfo();
 // Handled by the component that counts the client-side quests.
-inline Event<Records<QuestInfo>()> GetCurClientsideQuestInfosEvent;
+inline Link<Records<QuestInfo>()> GetCurClientsideQuestInfosEvent{"GetCurClientsideQuestInfosEvent"};
 
 // ---- Stats ----
 

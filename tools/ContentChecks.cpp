@@ -1,8 +1,0 @@
-#include "tools/ContentChecks.h"
-
-#include "tools/TemplateChecks.h"
-
-const std::vector<ContentCheck>& ContentChecks() {
-    static const std::vector<ContentCheck> checks{CheckTemplates};
-    return checks;
-}
