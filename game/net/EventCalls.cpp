@@ -41,8 +41,10 @@ void TakeRunningEvents(const Records<FixedTimeEventInfo>& events) {
 }
 
 void TakeRunningRateUps(const Records<RateUpSummonEventInfo>& events) {
-    for (auto& event : TakeRunning(UserDataManager::I().rateupSummonEventInfos, events, &RateUpSummonEventInfo::tid))
-        Merge(std::make_shared<RateUpSummonEventRewardInfo>(event->tid));
+    for (auto& event : TakeRunning(UserDataManager::I().rateupSummonEventInfos, events, &RateUpSummonEventInfo::tid)) {
+        if (FindHeld<RateUpSummonEventRewardInfo>(User(), event->tid))
+            Merge(std::make_shared<RateUpSummonEventRewardInfo>(event->tid));
+    }
 }
 
 Sent<SummonRandomShopRes> SendSummonRandomShop(int buy_count) {
