@@ -27,7 +27,9 @@ static Sent<Res> Activate(int preset, auto presets) {
         if constexpr (requires { res.equipArtifactPresetInfo; }) Merge(res.equipArtifactPresetInfo);
         (User().*presets).activePresetID = res.activePresetID;
     };
-    auto call = Send<Res>(Req{.preset = preset}, success, growth);
+    CallRules rules = growth;
+    rules.followsAll = true;
+    auto call = Send<Res>(Req{.preset = preset}, success, rules);
     Session::I().presetChange = call;
     return call;
 }

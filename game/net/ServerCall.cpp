@@ -46,8 +46,8 @@ ServerCall::~ServerCall() {
     mSent.mState->onFailure.clear();
 }
 
-// A call that is equal to the latest one, which isn't over yet, is a double tap and dropped. Any other call waits until the
-// one before it to the same path is over, so that the server handles them in the order of the taps.
+// A call that is equal to the latest one, which isn't over yet, is a double tap and dropped. Any other call waits until
+// those before it to the same path are over, so that the server handles them in the order of the taps.
 void ServerCall::PostInTurn() {
     auto& asked = Session::I().asked;
     std::erase_if(asked, [](auto& call) { return call.sent.IsOver(); });
@@ -56,15 +56,16 @@ void ServerCall::PostInTurn() {
     if (!asked.empty() && asked.back().path == mCall.api && asked.back().request == request)
         return mSent.End(Outcome::Dropped);
 
-    std::optional<SentCall> before;
-    auto found = std::ranges::find(asked.rbegin(), asked.rend(), mCall.api, &Session::Asked::path);
-    if (found != asked.rend()) before = found->sent;
+    std::vector<SentCall> before;
+    for (auto& call : asked) {
+        if (mRules.followsAll || call.path == mCall.api) before.push_back(call.sent);
+    }
     asked.push_back({mCall.api, std::move(request), mSent});
-    before ? Session::I().calls.Run(PostAfter(*before, shared_from_this())) : Post();
+    before.empty() ? Post() : Session::I().calls.Run(PostAfter(std::move(before), shared_from_this()));
 }
 
-Task<> ServerCall::PostAfter(SentCall before, std::shared_ptr<ServerCall> call) {
-    co_await Until([before] { return before.IsOver(); });
+Task<> ServerCall::PostAfter(std::vector<SentCall> before, std::shared_ptr<ServerCall> call) {
+    co_await Until([before] { return std::ranges::all_of(before, &SentCall::IsOver); });
     call->Post();
 }
 

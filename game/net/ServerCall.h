@@ -38,6 +38,10 @@ struct CallRules {
     // For an unguarded call that the server also counts or pays for: a lost reply still starts a catch-up.
     bool changesPlayer = false;
 
+    // Waits until all guarded calls before it are over, because it changes what they act on. Others wait only for calls to
+    // the same path.
+    bool followsAll = false;
+
     // A further result code that counts as success.
     eResult accepts = eResult::success;
     // See IsSuccess.
@@ -91,7 +95,7 @@ private:
     void PostInTurn();
     void Post();
     void Hold();
-    static Task<> PostAfter(SentCall before, std::shared_ptr<ServerCall> call);
+    static Task<> PostAfter(std::vector<SentCall> before, std::shared_ptr<ServerCall> call);
     static Task<> PostAfterCatchUp(std::shared_ptr<ServerCall> call);
     std::string WriteRequest() const;
     eResult Read(std::string_view json, eResult unnamed);

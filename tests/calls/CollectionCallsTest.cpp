@@ -101,6 +101,15 @@ TEST_F(CollectionCallsTest, ThreeOpenArtifactsAreWornAndOnlyFreeOnesBrokenDown) 
     EXPECT_EQ(rewardsShown, 1);
 }
 
+TEST_F(CollectionCallsTest, WhatWasPutOnBeforeAChoiceStaysInThePresetOfThen) {
+    Give(eRewardMainType::artifact, 201, 2);
+    for (int uid : {1, 2}) Ok(SendOpenArtifact(uid));
+    // The second one waits for the reply to the first.
+    for (int uid : {1, 2}) SendEquipArtifact(uid);
+    Ok(SendSetArtifactPreset(1));
+    EXPECT_EQ(Mine<EquipArtifactPresetInfo>(0).artifactEquipInfos.size(), 2);
+}
+
 TEST_F(CollectionCallsTest, ArtifactsThatFindNoRoomGoToTheMailbox) {
     int room = Row<tc_limit_count>(eLimitType::artifact_inventory).Capacity(0);
     Records<RewardInfo> mailed;
