@@ -137,7 +137,7 @@ static void AskAfterFights(Scope& shown, std::function<void()> ask) {
     ask();
     auto count = [] { return Arena().win + Arena().lose; };
     UserState::Changed.Add(shown, [=, known = std::make_shared<int>(count())] {
-        if (std::exchange(*known, count()) != *known) ask();
+        if (int now = count(); std::exchange(*known, now) != now) ask();
     });
 }
 
