@@ -13,7 +13,6 @@
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/queries/UserInfoExtension.h"
 #include "game/util/Const.h"
 #include "game/util/UtiltyHelper.h"
 
@@ -69,11 +68,8 @@ static void TakeQuestReward(const QuestRewardRes& res, int group, int step) {
 }
 
 Sent<QuestRewardRes> SendQuestReward(int quest_groupid, int step, bool use_ads, bool use_ticket) {
-    Call<QuestRewardReq, QuestRewardRes> call({.quest_groupid = quest_groupid,
-                                               .step = step,
-                                               .use_ads = use_ads,
-                                               .use_ticket = use_ticket,
-                                               .clientSideUpdateInfo = UserInfoExtension::GetClientSideUpdateInfo()});
+    Call<QuestRewardReq, QuestRewardRes> call(
+        {.quest_groupid = quest_groupid, .step = step, .use_ads = use_ads, .use_ticket = use_ticket});
     call.success = [=](auto& res) { TakeQuestReward(res, quest_groupid, step); };
     // The player can claim again once the quests are up to date.
     call.refused = [](auto& res) {
@@ -83,8 +79,7 @@ Sent<QuestRewardRes> SendQuestReward(int quest_groupid, int step, bool use_ads, 
 }
 
 Sent<QuestRewardAllRes> SendQuestRewardAll(eQuestCategory questCategory) {
-    Call<QuestRewardAllReq, QuestRewardAllRes> call(
-        {.clientSideUpdateInfo = UserInfoExtension::GetClientSideUpdateInfo(), .targetCategory = questCategory});
+    Call<QuestRewardAllReq, QuestRewardAllRes> call({.targetCategory = questCategory});
     call.success = [](auto& res) {
         Merge(res.questUpdateInfo, res.rewardResult);
         NetLinks::ShowRewardResult(res.rewardResult);

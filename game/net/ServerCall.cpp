@@ -13,6 +13,7 @@
 #include "game/net/Session.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
+#include "game/userdata/queries/UserInfoExtension.h"
 
 namespace Network {
 
@@ -108,6 +109,7 @@ static void Fill(const ClassInfo& description, void* request, std::string_view n
 std::string ServerCall::WriteRequest() const {
     Fill(mCall.request.classInfo(), mRequest.get(), "session_id", SessionId);
     for (auto name : {"clientVer", "versionInfo"}) Fill(mCall.request.classInfo(), mRequest.get(), name, ClientVersion);
+    Fill(mCall.request.classInfo(), mRequest.get(), "clientSideUpdateInfo", UserInfoExtension::GetClientSideUpdateInfo);
     if (mCall.prepare) mCall.prepare(mRequest.get());
     std::string json;
     WriteJson(mCall.request, mRequest.get(), json);

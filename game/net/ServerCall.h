@@ -11,9 +11,9 @@
 //         return call.Send();
 //     }
 //
-// The request's session and client version are filled in here. `success` runs even if the screen that asked is gone;
-// the caller continues after it (see Sent.h). After a call that gets no reply, the client catches up by itself (see
-// CatchUp.h).
+// The request's session, its client version and the quest progress that the client counts are filled in here. `success`
+// runs even if the screen that asked is gone; the caller continues after it (see Sent.h). After a call that gets no reply,
+// the client catches up by itself (see CatchUp.h).
 #pragma once
 
 #include <chrono>

@@ -10,7 +10,6 @@
 #include "game/tables/TableMgr.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/client/UserDataManager.h"
-#include "game/userdata/queries/UserInfoExtension.h"
 
 namespace Network {
 
@@ -60,7 +59,6 @@ Sent<BasicStageRewardRes> SendRewardBasicStage(int tid, bool clear) {
     Call<BasicStageRewardReq, BasicStageRewardRes> call({.stage_tid = tid, .clear = clear});
     call.background = call.skip_error_popup = true;
     call.retry = 600ms;
-    call.prepare = [](auto& request) { request.clientSideUpdateInfo = UserInfoExtension::GetClientSideUpdateInfo(); };
     call.success = TakeStageReward;
     return call.Send();
 }

@@ -97,6 +97,19 @@ TEST_F(QuestCallsTest, TheClientsCountPaysOnce) {
     EXPECT_EQ(Differences(), "");
 }
 
+TEST_F(QuestCallsTest, ADoubleTapClaimsOnceThoughAMonsterHasFallenBetween) {
+    auto tapTwice = [this](auto claim) {
+        Report({With(repeatedKills, 3500)});
+        auto first = claim();
+        Report({With(repeatedKills, 3501)});
+        EXPECT_EQ(claim().GetOutcome(), Outcome::Dropped);
+        Await(first);
+        EXPECT_TRUE(first);
+    };
+    tapTwice([] { return SendQuestReward(repeatedKills, 1, false, false); });
+    tapTwice([] { return SendQuestRewardAll(eQuestCategory::repeat); });
+}
+
 TEST_F(QuestCallsTest, NoMorePlayTimeIsPaidThanHasPassed) {
     constexpr int halfHours = 12;
     Pass(std::chrono::minutes(70));
