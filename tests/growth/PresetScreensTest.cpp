@@ -149,6 +149,11 @@ TEST_F(PresetScreensTest, InAModeTheyShowAndChangeThePresetsOfTheBasicStage) {
         Wait(0.5);
         ExpectChangeOf(kind, 0);
     }
+    OpenScreen(*std::ranges::find(kinds, puzzle, &Kind::type));
+    ASSERT_TRUE(Tap("btn_stats"));
+    ASSERT_TRUE(Shows("StickerStatPopup"));
+    EXPECT_FALSE(IsShown("StickerStatPopup/obj_empty")) << "the list is that of the lit preset too";
+    AppManager::I().CloseAllUI();
     EXPECT_EQ(Scene().CurStageCtrl(), run) << "the fight goes on";
     EXPECT_EQ(MyTeam().Party().zoffle, 1000);
     Scene().ReturnToBasicStage();

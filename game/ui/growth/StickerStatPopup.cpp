@@ -1,7 +1,8 @@
 #include "game/ui/growth/StickerStatPopup.h"
 
-#include "game/battle/stats/PlayerAttributeController.h"
+#include "game/battle/stats/StatSources.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
 #include "game/userdata/client/UserDataManager.h"
 
 void StickerStatPopup::Open(const std::string& title, const std::vector<Ability>& lines) {
@@ -13,7 +14,9 @@ void StickerStatPopup::Open(const std::string& title, const std::vector<Ability>
 }
 
 void StickerStatPopup::Open(const std::string& title, eStatSource source) {
+    // Read anew, because a running fight may use other presets than the active ones.
+    auto stats = ReadStatSource(source, User(), TimeManager::I().GetUnixServerTime());
     std::vector<Ability> lines;
-    for (auto [type, value] : UserDataManager::I().playerAttribute->Attrs(source)) lines.emplace_back(type, value);
+    for (auto [type, value] : stats.value_or(StatTable())) lines.emplace_back(type, value);
     Open(title, lines);
 }

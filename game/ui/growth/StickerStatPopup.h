@@ -11,7 +11,7 @@ class StickerStatPopup : public UIBase {
 
 public:
     static void Open(const std::string& title, const std::vector<Ability>& lines);
-    // Opens the popup with the stats that `source` currently gives the player's heroes.
+    // Opens the popup with the stats that `source` gives the player's heroes with the active presets.
     static void Open(const std::string& title, eStatSource source);
 
 private:
