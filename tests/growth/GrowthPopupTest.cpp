@@ -105,10 +105,7 @@ TEST_F(GrowthScreen, TrainingBuysWholeBatchesAndWhatIsLeftBelowTheTop) {
 TEST_F(GrowthScreen, HeroesTrainedOneRightAfterTheOtherAllRise) {
     Set(gold, 100'000);
     OpenAt("tab_training");
-    for (auto* button : {"btn_train_zoffle", "btn_train_dorvik", "btn_train_pelmora"}) {
-        Shown(button)->Call("BuyOnce");
-        Steps(1);
-    }
+    for (auto* button : {"btn_train_zoffle", "btn_train_dorvik", "btn_train_pelmora"}) Shown(button)->Call("BuyOnce");
     Settle();
     for (auto hero : {zoffle, dorvik, pelmora}) EXPECT_EQ(Trained(hero), 1) << NameOf(hero);
 }
@@ -247,6 +244,14 @@ TEST_F(GrowthScreen, ALockedTitleKeepsItsStatAndRaisesThePrice) {
     Press("preset_1");
     EXPECT_THAT(TextOf("title_1"), HasSubstr("옵션 변경 필요"));
     EXPECT_EQ(server.Count(rollCall), 1);
+}
+
+TEST_F(GrowthScreen, TitlesLockedOneRightAfterTheOtherAllKeepTheirStats) {
+    OwnTitles({101, 102, 103});
+    OpenAt("tab_title");
+    for (auto* title : {"1", "2", "3"}) Shown("title_1")->CallAbove("OnClickStatLock", title);
+    Settle();
+    for (int title : {1, 2, 3}) EXPECT_THAT(TextOf(fmt::format("title_{}", title)), HasSubstr("잠금 중"));
 }
 
 class AutomaticRoll : public GrowthScreen {

@@ -75,7 +75,8 @@ private:
 
     // During a roll, a lock or a change of preset, the current stats are unknown, and another roll might remove a good
     // one.
-    bool IsWaiting() const { return presets->IsWaiting() || (mCall && !mCall->IsOver()); }
+    bool IsWaiting() const { return presets->IsWaiting() || IsUnderWay(mRoll) || IsUnderWay(mLock); }
+    static bool IsUnderWay(const std::optional<Network::SentCall>& call) { return call && !call->IsOver(); }
     Network::Sent<RandomTitleStatRes> Roll();
     void ShowSlotEffect();
     Task<> RandStat();
@@ -88,7 +89,7 @@ private:
     // These can't be touched during the automatic roll.
     std::vector<Ref<CanvasGroup>> stilled;
 
-    std::optional<Network::SentCall> mCall;
+    std::optional<Network::SentCall> mRoll, mLock;  // the latest ones
     bool playAuto = false;
     Scope mAuto;
 };
@@ -272,12 +273,16 @@ void UserTitleInfoPopup::Refresh() {
 
 void UserTitleInfoPopup::OnClickStatLock(int tid) {
     auto line = LineOf(ActivePreset(), tid);
-    if (line && !IsWaiting()) mCall = Network::SendTitleStatLock(ActivePreset(), tid, line->stat_lock);
+    // Several titles can be locked one right after the other.
+    if (!line || presets->IsWaiting() || IsUnderWay(mRoll)) return;
+    auto call = Network::SendTitleStatLock(ActivePreset(), tid, line->stat_lock);
+    // A double tap is over at once.
+    if (!call.IsOver()) mLock = call;
 }
 
 Network::Sent<RandomTitleStatRes> UserTitleInfoPopup::Roll() {
     auto call = Network::SendRandomTitleStat(ActivePreset());
-    mCall = call.Then({shown, [this] { ShowSlotEffect(); }});
+    mRoll = call.Then({shown, [this] { ShowSlotEffect(); }});
     return call;
 }
 
