@@ -26,10 +26,10 @@ const std::set<std::string> afterMidnight{"userSeasonRankInfo"};
 class SetBackTest : public SignedInFixture {
 protected:
     // Corrects the clock of the machine on which the server and the game run.
-    void CorrectClock() {
-        server.With([](Realm& realm) { realm.operation.clockAhead -= year / 1s; });
+    void CorrectClock(std::chrono::hours ahead = year) {
+        server.With([=](Realm& realm) { realm.operation.clockAhead -= ahead / 1s; });
         auto& device = mEngine->world.clock;
-        device.SetDate(device.Date() - year);
+        device.SetDate(device.Date() - ahead);
         Steps(130);
         Settle();
     }
@@ -108,6 +108,23 @@ TEST_F(SetBackTest, ContestsGoOnAfterAYearAhead) {
     auto season = Do(SendGetMySeasonRankInfo());
     EXPECT_LT(season->groupEndDate - TimeManager::I().GetServerTime(), 7 * 24h);
     EXPECT_EQ(Differences(), "");
+}
+
+// What was taken in a day or week that hadn't begun yet isn't given again when it begins.
+TEST_F(SetBackTest, AClientThatStaysOnKnowsWhatWasTakenAhead) {
+    server.With(GrowNeighbours);
+    for (auto ahead : {13h, 6 * 24h}) {
+        SignIn(NeighbourId(1));
+        Pass(ahead);
+        EXPECT_TRUE(Do(SendBasicStageDailyRankReward(false, false)));
+        WinInTheArena();
+        while (Do(SendEnterClanRaid())) continue;
+        CorrectClock(ahead);
+        for (int day = 1; day <= 7; ++day) {
+            Pass(24h);
+            EXPECT_EQ(Differences(afterMidnight), "") << ahead / 1h << " hours ahead, day " << day;
+        }
+    }
 }
 
 TEST_F(SetBackTest, NeighboursFillTheRankingsThoughTheyWereMadeAYearAhead) {
