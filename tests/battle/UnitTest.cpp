@@ -81,6 +81,15 @@ TEST_F(UnitTest, NobodyStaysHiddenBehindALargeFoe) {
         EXPECT_LT(foe.HiddenDepth(unit->Pos()), halfAHero) << UnitNameOf(unit->playerType);
 }
 
+TEST_F(UnitTest, AHeroBetweenTwoLargeFoesEndsHisSearchForRoom) {
+    constexpr int slimeKing = 110;
+    Player& hero = Alone(zoffle);
+    for (Vec2 beside : {Vec2{-0.75f, -0.55f}, {2.93f, -1.44f}})
+        Spawn({.tid = slimeKing, .pos = hero.Pos() + beside, .hp = 1'000'000'000});
+    Wait(8);
+    for (int frame = 0; frame < 60; ++frame, Frame()) EXPECT_NE(hero.GetFSMState(), State::Move);
+}
+
 TEST_F(UnitTest, MonstersOfOneHeroStandApartWithinTheirReach) {
     Player& hero = Alone(zoffle);
     MyTeam().PausePlayerFSM(true);

@@ -169,5 +169,6 @@ private:
     bool sendPacket = false;  // progress on the steering tutorial quest has been reported
     int attackType = 0;       // which of the three normal attacks comes next
     Vec2 atkDir;
-    Vec2 mWay;  // the way that he goes next to strike from a good place
+    Vec2 mWay;                      // the way that he goes next to strike from a good place
+    float mSecondsWithoutRoom = 0;  // spent in reach of a target
 };

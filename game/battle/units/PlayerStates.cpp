@@ -71,12 +71,20 @@ void Player::Process(PlayerFSMState state, bool isChange) {
 
 // Attacks the target, if it is in reach and the hero stands well. Otherwise this chooses the way that he has to go.
 bool Player::AttackIfInRange() {
-    Vec2 way = AimAt(*target) - Pos();
-    atkDir = way.Normalized();
     // He looks for room in small steps. In a long frame, a full one would lead past the place.
     constexpr float smallStep = 0.1f;
-    mWay = way.Length() > mAttackRange ? WayAside() + atkDir : WayAside() * smallStep;
-    if (mWay != Vec2{}) return false;
+    // Between two foes, each step can make the other one the nearest, and he would look for room forever.
+    constexpr float patience = 4;
+
+    Vec2 way = AimAt(*target) - Pos(), aside = WayAside();
+    atkDir = way.Normalized();
+    bool isInReach = way.Length() <= mAttackRange;
+    if (aside == Vec2{}) mSecondsWithoutRoom = 0;
+    if (isInReach) mSecondsWithoutRoom += Clock::I().Delta();
+    if (!isInReach || (aside != Vec2{} && mSecondsWithoutRoom < patience)) {
+        mWay = isInReach ? aside * smallStep : aside + atkDir;
+        return false;
+    }
     SetState(mDashAttack ? DashAttack : Attack);
     return true;
 }
