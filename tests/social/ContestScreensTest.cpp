@@ -188,6 +188,15 @@ TEST_F(Contests, TheOpenArenaAndSeasonTurnToTheNewWeek) {
     EXPECT_THAT(TextOf("myRankingSlot"), HasSubstr("순위 밖"));
 }
 
+TEST_F(Contests, AnArenaThatCantTurnToTheNewWeekCloses) {
+    OpenArena();
+    server.Spoil(GetPvpInfoReq::path,
+                 [](auto& reply) { reply.body = ToJson(GetPvpInfoRes{{eResult::pvp_calculate_time}}); });
+    GrowthScreenFixture::Pass(std::chrono::seconds(week - day / 2 + 60));
+    EXPECT_FALSE(Shown("PvpPopup"));
+    EXPECT_TRUE(Shown("mBtn1")) << "the reason";
+}
+
 // ---- The season ----
 
 TEST_F(Contests, TheOwnRowOfTheSeasonIsUnrankedUntilHeHasFoughtInThisRound) {

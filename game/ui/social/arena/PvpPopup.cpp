@@ -51,6 +51,8 @@ void PvpPopup::OnShow() {
 void PvpPopup::Load() {
     auto standings = Network::SendGetPvpInfo();
     standings.Then({shown, [this, standings] { SetInfo(*standings); }});
+    // The old standings would mark another reward than the server pays.
+    standings.Else({shown, [this] { CloseUI(); }});
 }
 
 void PvpPopup::SetInfo(const GetPvpInfoRes& standings) {
