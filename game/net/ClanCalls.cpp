@@ -81,15 +81,13 @@ Sent<ClanListRes> SendClanList(const std::string& clanName) {
 
 // ---- Joining and leaving ----
 
+static constexpr const char* joinedText = "길드에 가입하였습니다.";
+
 static void EnterClan(const Shared<ClanInfo>& clan, const char* toast) {
     Data().MyClanUid = UidOf(clan);
     GlobalEvent::ConnectClanChatEvent();
     Toast(toast);
-}
-
-static void TakeJoining(const Shared<ClanInfo>& clan) {
     NetLinks::CloseClanSearch();
-    EnterClan(clan, "길드에 가입하였습니다.");
     OpenOwnClan();
 }
 
@@ -117,7 +115,7 @@ Sent<ClanRequestJoinRes> SendClanRequestJoin(int64_t target_clan_uid) {
     Call<ClanRequestJoinReq, ClanRequestJoinRes> call({.target_clan_uid = target_clan_uid});
     call.success = [](auto& res) {
         if (res.clanState == eClanState::accept) Toast("길드에 가입 요청을 하였습니다.");
-        if (res.clanState == eClanState::open) TakeJoining(res.joinedClanInfo);
+        if (res.clanState == eClanState::open) EnterClan(res.joinedClanInfo, joinedText);
         GlobalEvent::RefreshJoinClanList();
     };
     call.refused = [](auto&) { GlobalEvent::RefreshJoinClanList(); };
@@ -127,7 +125,7 @@ Sent<ClanRequestJoinRes> SendClanRequestJoin(int64_t target_clan_uid) {
 Sent<RecommendClanJoinRes> SendRecommendClanJoin() {
     Call<RecommendClanJoinReq, RecommendClanJoinRes> call;
     call.success = [](auto& res) {
-        TakeJoining(res.joinedClanInfo);
+        EnterClan(res.joinedClanInfo, joinedText);
         GlobalEvent::RefreshJoinClanList();
     };
     call.refused = [](auto&) { GlobalEvent::RefreshJoinClanList(); };

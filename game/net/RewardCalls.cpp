@@ -133,6 +133,7 @@ Sent<IdleRewardRes> SendIdleReward(bool use_ticket) {
     call.success = [](auto& res) {
         Merge(res.adInfo, res.resourceInfos, res.rewardResult, res.questUpdateInfo);
         NetLinks::ShowRewardResult(res.rewardResult);
+        AppManager::I().CloseUI("01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup");
         AppManager::I().SendAppsFlyerAdsEvent("af_showad_off", {{"showad_off", "1"}});
     };
     return call.Send();
