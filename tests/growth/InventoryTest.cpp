@@ -126,6 +126,19 @@ TEST_F(Inventory, AHoldPreviewsAndBuysAtOnceWhatCanBePaid) {
     EXPECT_EQ(server.Count(enchantCall), 2);
 }
 
+TEST_F(Inventory, PiecesEnchantedOneRightAfterTheOtherAllRise) {
+    Set(stone, 1'000'000);
+    for (int tid : {1001, 1002, 1003}) Give(gear, tid);
+    OpenAt();
+    Object& button = *Shown("btn_enchant");
+    for (int tid : {1001, 1002, 1003}) {
+        button.CallAbove("Choose", std::to_string(tid));
+        button.Call("BuyOnce");
+    }
+    Settle();
+    for (int tid : {1001, 1002, 1003}) EXPECT_EQ(Gear(tid).enchant, 1) << tid;
+}
+
 TEST_F(Inventory, ARefusedHoldLeavesNoPreviewBehind) {
     Give(gear, 1001);
     Set(stone, 900);

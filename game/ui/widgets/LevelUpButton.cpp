@@ -6,7 +6,10 @@
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
 int LevelUpButton::Offer(LevelOffer offer) {
-    if (offer.key != mOffer.key || offer.level != mOffer.level) mPreviewed = 0;
+    bool isOther = offer.key != mOffer.key;
+    if (isOther || offer.level != mOffer.level) mPreviewed = 0;
+    // Another item doesn't wait for what was bought for the last one.
+    if (isOther) mCall.reset();
     mOffer = std::move(offer);
     int level = mOffer.level + mPreviewed;
     if (NextBatch() == 0) {
@@ -66,11 +69,12 @@ void LevelUpButton::BuyPreviewed() {
 
 const Network::SentCall& LevelUpButton::Buy(int count) {
     mCall = mOffer.buy(count);
-    return mCall->Then({this, &LevelUpButton::EndPreview}).Else({this, &LevelUpButton::EndPreview});
+    Callback<> end(this, [this, key = mOffer.key] { EndPreview(key); });
+    return mCall->Then(end).Else(end);
 }
 
-void LevelUpButton::EndPreview() {
-    mPreviewed = 0;
+void LevelUpButton::EndPreview(int64_t key) {
+    if (key == mOffer.key) mPreviewed = 0;
     // Refreshes now, because a held button decides about its next step by the new offer.
     if (IsActive()) CallAction(change, argument);
     // If the call was refused, the top bar still shows the amount expected after the purchase.

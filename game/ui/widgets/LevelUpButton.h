@@ -53,7 +53,8 @@ private:
     int NextBatch() const { return mOffer.price.Left(mOffer.level + mPreviewed, mOffer.batch); }
     void Preview();
     const Network::SentCall& Buy(int count);
-    void EndPreview();
+    // `key` names the item that was bought for. Another one may have been chosen since.
+    void EndPreview(int64_t key);
     void Celebrate();
 
     // The action that redraws the screen.
