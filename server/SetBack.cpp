@@ -16,15 +16,9 @@ struct Bounds {
     int64_t now;
     int week;
 
-    // For what has happened.
+    // For what has happened, such as the beginning of a day or a week.
     void Past(int64_t& date) const { date = std::min(date, now); }
-    // For a day or a week that has begun. If the clock was only set back past midnight, it doesn't begin again.
-    void Day(int64_t& date) const {
-        if (date > now + day) date = now;
-    }
-    void Week(int& number) const {
-        if (number > week + 1) number = week;
-    }
+    void Week(int& number) const { number = std::min(number, week); }
     // For what ends after so many seconds at most, which are a constant's value times `unit`.
     void End(int64_t& date, int64_t longest) const { date = std::min(date, now + longest); }
     void End(int64_t& date, std::string_view constant, int64_t unit) const {
@@ -43,11 +37,11 @@ void BoundProgress(UserInfo& user, const Bounds& bounds) {
     user.return_user_start -= returnedAhead;
     user.return_user_end -= returnedAhead;
     for (auto& info : user.expeditionInfos) bounds.Past(info->start_date);
-    for (auto& info : user.userAttendanceInfos) bounds.Day(info->refresh_date);
+    for (auto& info : user.userAttendanceInfos) bounds.Past(info->refresh_date);
     for (auto& info : user.userSeasonPassInfos) bounds.Past(info->refresh_date);
     for (auto& dates : user.userFixedTimeEventInfo.updateDates) {
         bounds.Past(dates->update_date);
-        bounds.Day(dates->last_get_resource_date);
+        bounds.Past(dates->last_get_resource_date);
     }
     for (auto& dates : user.userRateUpSummonEventInfo.updateDates) bounds.Past(dates->update_date);
     // A month's notice has the number of the month's first day.
@@ -56,7 +50,7 @@ void BoundProgress(UserInfo& user, const Bounds& bounds) {
 
 void BoundShop(UserInfo& user, const Bounds& bounds) {
     auto& billing = user.billingInfo;
-    bounds.Day(billing.last_payment_unixtime);
+    bounds.Past(billing.last_payment_unixtime);
     bounds.Past(billing.retention_package_free_start_time);
     bounds.Past(user.monthlyPackageCategoryOpenDate);
     bounds.End(billing.hiddenBMInfo.end_date, "hidden_package_hour", hour);
@@ -67,7 +61,7 @@ void BoundShop(UserInfo& user, const Bounds& bounds) {
             bounds.End(offer->view_end_date, row->EXPIRE_HOUR * hour);
     }
     for (auto& subscription : billing.subscriptionInfos) {
-        bounds.Day(subscription->last_reward_date);
+        bounds.Past(subscription->last_reward_date);
         if (auto row = TableMgr::Get<tc_subscription_reward>(subscription->product_id))
             bounds.End(subscription->expire_date, subscription->count * row->SUBS_DAY * day);
     }
@@ -116,7 +110,7 @@ void BoundDates(Caller& caller) {
     auto& realm = caller.realm;
     auto& account = caller.account;
     Bounds bounds{realm.Now(), ThisWeek(realm)};
-    bounds.Day(account.dayBegan);
+    bounds.Past(account.dayBegan);
     if (auto* seen = realm.Owned<LastSeen>().Find(account.Uid())) bounds.Past(seen->date);
     if (account.deletion) {
         auto latest = realm.Today() + std::chrono::days(realm.operation.deletionDays);

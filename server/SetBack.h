@@ -5,5 +5,6 @@
 class Caller;
 
 // Bounds all dates of a player with which the clock is compared. What has happened counts as happening now, and what
-// lies ahead does so by no more than it can. What was taken while the clock was ahead stays taken for the day or week.
+// lies ahead does so by no more than it can. What was taken while the clock was ahead was taken in the current day or
+// week, and the next one begins when it is due.
 void BoundDates(Caller& caller);

@@ -22,10 +22,9 @@ static Life told;
 // Resets the daily and weekly fields that the reply doesn't contain, unless a login on the same day has done so.
 static void RenewUnsentFields(UserInfoClient& user) {
     DateTime today = TimeManager::I().GetServerTime();
-    auto& refreshedAt = Session::I().refreshedAt;
-    // The server's clock was set back. Only a login tells which days and weeks it doesn't begin again.
-    if (today < refreshedAt) return Session::I().catchUp.Begin();
-    DateTime last = std::exchange(refreshedAt, today);
+    DateTime last = std::exchange(Session::I().refreshedAt, today);
+    // The server's clock was set back. It has bounded the player's dates, and doesn't begin the same day again.
+    if (today < last) return Session::I().catchUp.Begin();
     if (last.Date() == today.Date()) return;
     // The device may have been asleep on Monday, so this compares the weeks.
     bool isNewWeek = UtiltyHelper::SelectWeeks(today) != UtiltyHelper::SelectWeeks(last);

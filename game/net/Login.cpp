@@ -36,8 +36,7 @@ static void InstallAccount(const LoginReply& res) {
     data.idleRewardResult = res.idleRewardResult;
     data.SetChatBlockList(res.chatBlockList);
     NetworkMgr::Instance().ChatServerURL = res.chat_server_url;
-    auto& refreshedAt = Session::I().refreshedAt;
-    refreshedAt = std::max(refreshedAt, DateTime(std::chrono::seconds(res.unix_server_time)));
+    Session::I().refreshedAt = DateTime(std::chrono::seconds(res.unix_server_time));
     // The player may have put new things to use on another device.
     NewMarks::ClearUsed();
 }
@@ -60,7 +59,6 @@ static Task<> LoginResProcess(LoginReply res, Callback<> success_callback, Life 
     MarkLogin(*res.user, res);
     UserDataManager::I().SetUserInfo(res.user);
     UserDataManager::I().userMailInfos.clear();
-    session.refreshedAt = {};
     InstallAccount(res);
     Engine::I().settings->SetString("user_id", UserDataManager::I().user_id);
     session.announcedStep = UserInfoExtension::GetMainQuestStep(*res.user);

@@ -26,8 +26,7 @@ public:
     CatchUp catchUp;
     // The latest call that makes another preset the active one. See Network::IsPresetChanging.
     std::optional<Network::SentCall> presetChange;
-    // The server's time at the latest login or daily refresh: the player's daily and weekly fields are of that day. It stays
-    // if the server's clock is set back.
+    // The server's time at the latest login or daily refresh: the player's daily and weekly fields are of that day.
     DateTime refreshedAt;
     // The step of the main quest up to which its story and introductions have been started.
     int announcedStep = 0;

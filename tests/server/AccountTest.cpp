@@ -120,7 +120,7 @@ TEST_F(AccountTest, DaysGoOnAfterTheClockWasCorrected) {
         });
         return begins;
     };
-    for (auto [day, begins] : {std::pair{1, true}, {0, false}, {1, false}, {400, true}, {1, false}, {2, true}}) {
+    for (auto [day, begins] : {std::pair{1, true}, {0, false}, {1, true}, {400, true}, {1, false}, {2, true}}) {
         EXPECT_EQ(beginsADay(day), begins) << "day " << day;
     }
 }

@@ -72,58 +72,49 @@ protected:
     double ArenaPoints() { return Do(SendGetPvpRankInfo(true))->myRankInfo->point; }
 };
 
-TEST_F(SetBackTest, ADayGivesEverythingAfterAYearAhead) {
+// Half a day is what a wrong time zone makes.
+TEST_F(SetBackTest, ADayGivesEverythingAfterHalfADayOrAYearAhead) {
     server.With(GrowNeighbours);
-    SignIn(NeighbourId(1));
-    Pass(year);
-    SignIn(NeighbourId(1));
-    EXPECT_EQ(TakeGifts(), "");
-    EXPECT_TRUE(Do(SendAutoStartExpeditionAll()));
-
-    CorrectClock();
-    EXPECT_EQ(Differences(afterMidnight), "");
-    Pass(24h);
-    EXPECT_EQ(Differences(afterMidnight), "");
-    EXPECT_EQ(TakeGifts(), "");
-    auto stones = Have(eSubTypeResource::ruzaz_stone);
-    EXPECT_TRUE(Do(SendRewardExpeditionAll(false, false)));
-    EXPECT_GT(Have(eSubTypeResource::ruzaz_stone), stones);
-    EXPECT_EQ(Differences(afterMidnight), "");
-}
-
-TEST_F(SetBackTest, ContestsGoOnAfterAYearAhead) {
-    server.With(GrowNeighbours);
-    SignIn(NeighbourId(1));
-    Pass(year);
-    WinInTheArena();
-    while (Do(SendEnterClanRaid())) continue;
-
-    CorrectClock();
-    double points = ArenaPoints();
-    WinInTheArena();
-    EXPECT_GT(ArenaPoints(), points);
-    Pass(7 * 24h);
-    EXPECT_TRUE(Do(SendEnterClanRaid()));
-    EXPECT_TRUE(Do(SendRewardPvpRank()));
-    auto season = Do(SendGetMySeasonRankInfo());
-    EXPECT_LT(season->groupEndDate - TimeManager::I().GetServerTime(), 7 * 24h);
-    EXPECT_EQ(Differences(), "");
-}
-
-// What was taken in a day or week that hadn't begun yet isn't given again when it begins.
-TEST_F(SetBackTest, AClientThatStaysOnKnowsWhatWasTakenAhead) {
-    server.With(GrowNeighbours);
-    for (auto ahead : {13h, 6 * 24h}) {
+    for (auto ahead : {13h, year}) {
+        SCOPED_TRACE(ahead / 1h);
         SignIn(NeighbourId(1));
         Pass(ahead);
-        EXPECT_TRUE(Do(SendBasicStageDailyRankReward(false, false)));
+        SignIn(NeighbourId(1));
+        EXPECT_EQ(TakeGifts(), "");
+        EXPECT_TRUE(Do(SendAutoStartExpeditionAll()));
+
+        CorrectClock(ahead);
+        EXPECT_EQ(Differences(afterMidnight), "");
+        Pass(24h);
+        EXPECT_EQ(Differences(afterMidnight), "");
+        EXPECT_EQ(TakeGifts(), "");
+        auto stones = Have(eSubTypeResource::ruzaz_stone);
+        EXPECT_TRUE(Do(SendRewardExpeditionAll(false, false)));
+        EXPECT_GT(Have(eSubTypeResource::ruzaz_stone), stones);
+        EXPECT_EQ(Differences(afterMidnight), "");
+        Pass(24h);
+    }
+}
+
+TEST_F(SetBackTest, ContestsGoOnAfterAWeekOrAYearAhead) {
+    server.With(GrowNeighbours);
+    SignIn(NeighbourId(1));
+    for (auto ahead : {7 * 24h, year}) {
+        SCOPED_TRACE(ahead / 24h);
+        Pass(ahead);
         WinInTheArena();
         while (Do(SendEnterClanRaid())) continue;
+
         CorrectClock(ahead);
-        for (int day = 1; day <= 7; ++day) {
-            Pass(24h);
-            EXPECT_EQ(Differences(afterMidnight), "") << ahead / 1h << " hours ahead, day " << day;
-        }
+        double points = ArenaPoints();
+        WinInTheArena();
+        EXPECT_GT(ArenaPoints(), points);
+        Pass(7 * 24h);
+        EXPECT_TRUE(Do(SendEnterClanRaid()));
+        EXPECT_TRUE(Do(SendRewardPvpRank()));
+        auto season = Do(SendGetMySeasonRankInfo());
+        EXPECT_LT(season->groupEndDate - TimeManager::I().GetServerTime(), 7 * 24h);
+        EXPECT_EQ(Differences(), "");
     }
 }
 
