@@ -173,19 +173,28 @@ TEST_F(MenuScreens, ADayOfAttendanceShowsAllDigits) {
 
 // ---- Review and nickname ----
 
-TEST_F(MenuScreens, AnIdleRewardThatWasPaidTwiceIsOfferedNoMoreEvenIfTheReplyWasLost) {
-    Change([](Caller& caller) {
-        caller.user.userStageInfo.clear_stage_id = 1;
-        caller.user.userStageInfo.basic_stage_reward_last = caller.user.last_login_date = caller.realm.Now() - 3600;
-    });
-    OpenScreen("IdleReward/RES/Bundle/IdleRewardPopup");
-    server.Spoil(IdleRewardReq::path, [](auto& reply) { reply.hangUp = true; });
-    BigInteger gold = Have(eSubTypeResource::gold);
-    Press("obj_ad");
-    Wait(2);
-    Settle();
-    EXPECT_GT(Have(eSubTypeResource::gold), gold);
-    EXPECT_FALSE(Shown("IdleRewardPopup"));
+TEST_F(MenuScreens, AnIdleRewardThatWasPaidTwiceIsOfferedNoMoreWhateverTheReply) {
+    auto lose = [](HttpServer::Reply& reply) { reply.hangUp = true; };
+    auto countNoAdvertisement = [](HttpServer::Reply& reply) {
+        auto claimed = FromJson<IdleRewardRes>(reply.body);
+        claimed.adInfo = nullptr;
+        reply.body = ToJson(claimed);
+    };
+    for (auto& spoil : std::vector<std::function<void(HttpServer::Reply&)>>{countNoAdvertisement, lose}) {
+        Change([](Caller& caller) {
+            caller.user.userStageInfo.clear_stage_id = 1;
+            caller.user.userStageInfo.basic_stage_reward_last = caller.user.last_login_date = caller.realm.Now() - 3600;
+        });
+        OpenScreen("IdleReward/RES/Bundle/IdleRewardPopup");
+        server.Spoil(IdleRewardReq::path, spoil);
+        BigInteger gold = Have(eSubTypeResource::gold);
+        Press("obj_ad");
+        Wait(2);
+        Settle();
+        EXPECT_GT(Have(eSubTypeResource::gold), gold);
+        EXPECT_FALSE(Shown("IdleRewardPopup"));
+        AppManager::I().CloseAllUI();
+    }
 }
 
 TEST_F(MenuScreens, EveryWayOutOfTheReviewPromptTellsTheServerOnce) {

@@ -191,6 +191,16 @@ TEST_F(ClanScreens, AClanWhoseFoundingGotNoReplyOpensOnceTheClientKnowsOfIt) {
     EXPECT_EQ(Have(diamond), 4000);
 }
 
+TEST_F(ClanScreens, ANewClanOpensEvenIfTheReplyDoesNotDescribeIt) {
+    OpenClan();
+    Do("tab_create");
+    Type("input_clan_name", "Owls");
+    server.Spoil("api/v1/Clan/ClanCreate", [](auto& reply) { reply.body = R"({"result":0})"; });
+    Do("btn_create");
+    Rest();
+    EXPECT_THAT(TextOf("MyClanPopup"), HasSubstr("Owls"));
+}
+
 // ---- Leading ----
 
 TEST_F(ClanScreens, QuickAnswersToApplicantsEachCountOnce) {
