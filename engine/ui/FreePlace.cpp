@@ -29,14 +29,21 @@ Rect Written(Text& text) {
     return {area.x + left, area.y + bottom, std::max(0.f, right - left), std::max(0.f, top - bottom)};
 }
 
-struct Search {
-    const Canvas& canvas;
-    // Finds what stands outside of later notes than this one.
-    int note;
-    std::vector<Rect>& found;
+// Looks through all canvases, from back to front.
+class Search {
+public:
+    // Finds texts and controls outside of this and of later notes, or all texts if there is no note.
+    explicit Search(const FreePlace* note) : mNote(note) {
+        for (Canvas* canvas : Canvas::Shown()) {
+            mCanvas = canvas;
+            In(canvas->Host(), {0, 0, canvas->Screen().x, canvas->Screen().y});
+        }
+    }
+    std::vector<Rect> found;
 
+private:
     void In(const Object& object, Rect visible) {
-        if (!object.IsActiveSelf()) return;
+        if (mIsNoteHidden || !object.IsActiveSelf()) return;
         bool isHitArea = false;
         Text* text = nullptr;
         RectTransform* element = nullptr;
@@ -44,43 +51,55 @@ struct Search {
             if (auto* group = dynamic_cast<CanvasGroup*>(component.get()); group && group->alpha < 0.1f) return;
             if (auto* rect = dynamic_cast<RectTransform*>(component.get())) element = rect;
             if (auto* label = dynamic_cast<Text*>(component.get())) text = label;
-            if (auto* other = dynamic_cast<FreePlace*>(component.get()); other && other->Number() >= note) return;
+            if (auto* other = dynamic_cast<FreePlace*>(component.get()); other && mNote) {
+                mIsNotePassed |= other == mNote;
+                if (other->Number() >= mNote->Number()) return;
+            }
             auto* graphic = dynamic_cast<Graphic*>(component.get());
             auto* target = dynamic_cast<PointerTarget*>(component.get());
             isHitArea |= (graphic && graphic->hittable) || (target && target->IsHitArea());
         }
         if (element) {
-            Rect area = OnDisplay(canvas, object, element->Area());
+            Rect area = OnDisplay(*mCanvas, object, element->Area());
             if (object.Get<Mask>()) visible = visible.Overlap(area);
-            bool fills = area.w > canvas.Screen().x - 1 && area.h > canvas.Screen().y - 1;
+            bool fills = area.w > mCanvas->Screen().x - 1 && area.h > mCanvas->Screen().y - 1;
             // A screen that takes all presses has opened in front of the rest.
-            if (fills && isHitArea) found.clear();
-            if (!fills && object.Get<Control>()) Add(area.Overlap(visible));
-            if (text && !text->text.empty()) Add(OnDisplay(canvas, object, Written(*text)).Overlap(visible));
+            if (fills && isHitArea) {
+                mIsNoteHidden = mIsNotePassed;
+                if (mIsNoteHidden) return;
+                found.clear();
+            }
+            if (mNote && !fills && object.Get<Control>()) Add(area.Overlap(visible));
+            if (text && !text->text.empty()) Add(OnDisplay(*mCanvas, object, Written(*text)).Overlap(visible));
         }
         for (auto& child : object.Children()) In(*child, visible);
     }
     void Add(Rect area) {
         if (area.w > 0 && area.h > 0) found.push_back(area);
     }
+
+    const FreePlace* mNote;
+    const Canvas* mCanvas = nullptr;
+    bool mIsNotePassed = false, mIsNoteHidden = false;
 };
 
-float Covered(const std::vector<Rect>& occupied, Rect note) {
+}  // namespace
+
+std::vector<Rect> ReadableLines() {
+    return Search(nullptr).found;
+}
+
+float Covered(const std::vector<Rect>& occupied, Rect area) {
     float sum = 0;
-    for (Rect area : occupied) {
-        Rect both = area.Overlap(note);
+    for (Rect other : occupied) {
+        Rect both = other.Overlap(area);
         sum += both.w * both.h;
     }
     return sum;
 }
 
-}  // namespace
-
 std::vector<Rect> FreePlace::Occupied() const {
-    std::vector<Rect> found;
-    for (Canvas* canvas : Canvas::Shown())
-        Search{*canvas, mNumber, found}.In(canvas->Host(), {0, 0, canvas->Screen().x, canvas->Screen().y});
-    return found;
+    return Search(this).found;
 }
 
 void FreePlace::OnShow() {

@@ -8,6 +8,11 @@
 
 #include "engine/ui/UiLayout.h"
 
+// The lines of all texts that a player reads now, in pixels, without those that a screen in front hides.
+std::vector<Rect> ReadableLines();
+// How much of an area these rectangles cover, in square pixels.
+float Covered(const std::vector<Rect>& occupied, Rect area);
+
 class FreePlace : public Component, public Arranged {
     COMPONENT(FreePlace)
 
@@ -15,7 +20,8 @@ public:
     using Needs = RectTransform;
 
     // What a player reads or taps now, in pixels: the lines of texts and the areas of controls, without those of this and
-    // of later notes, and without what a screen in front hides.
+    // of later notes, and without what a screen in front hides. A screen in front of the note itself changes nothing: it
+    // hides the note too.
     std::vector<Rect> Occupied() const;
 
     int Number() const { return mNumber; }

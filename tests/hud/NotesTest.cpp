@@ -1,6 +1,7 @@
 #include "engine/Steps.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/FreePlace.h"
+#include "engine/ui/Hand.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
@@ -26,7 +27,8 @@ protected:
         HeldOrNew<QuestInfo>(MyTeam().User(), Const::MAIN_QUEST_GROUP_ID)->step = 1000;
         UserState::MarkChanged();
         OpenField();
-        Wait(1);
+        // Until the first wave's banner has gone.
+        Wait(1.5);
     }
 
     // The shown notes that lie over something to read or to tap.
@@ -97,6 +99,16 @@ TEST_P(NotesTest, ANoteCoversNothingThatIsReadOrTapped) {
         AppManager::I().CloseAllUI();
         Wait(2);
     }
+}
+
+TEST_P(NotesTest, AScreenInFrontOfANoteDoesNotMoveIt) {
+    GlobalEvent::OpenStageWaveInfoFlowUI(3);
+    Wait(0.3);
+    Object* banner = Hand::Shown("stageWavePopup").at(0);
+    Vec2 before = banner->WorldPosition();
+    ASSERT_TRUE(AppManager::I().OpenUI("01_Contents/UI/Mail/RES/Bundle/MailPopup"));
+    Wait(0.4);
+    EXPECT_EQ(banner->WorldPosition(), before);
 }
 
 INSTANTIATE_TEST_SUITE_P(Shapes, NotesTest,

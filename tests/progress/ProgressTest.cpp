@@ -1,6 +1,7 @@
 #include "engine/object/World.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/FreePlace.h"
 #include "engine/ui/ListView.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
@@ -224,6 +225,18 @@ TEST_F(MainQuestTest, TheArrowLeavesTheRetrySwitchOfAContentAlone) {
     Wait(0.5);
     ASSERT_TRUE(Sees("ContentPopup/auto_try"));
     EXPECT_NE(Pointed(), "auto_try");
+}
+
+TEST_F(MainQuestTest, TheArrowHidesNoText) {
+    OpenField();
+    SetQuest(mainQuest, 1000);
+    Arrow().Introduce(tc_guide::PathOf(1), nullptr);
+    ASSERT_EQ(Pointed(), "auto_try");
+    GlobalEvent::OpenStageWaveInfoFlowUI(3);
+    Wait(0.5);
+    ASSERT_TRUE(IsShown("stageWavePopup"));
+    Vec2 arrow = MiddleOf(*Hand::Shown("guide_tap/pointer").at(0)->Children().front());
+    EXPECT_EQ(Covered(ReadableLines(), {arrow.x - 24, arrow.y - 24, 48, 48}), 0);
 }
 
 TEST_F(MainQuestTest, OpenedContentsAreIntroducedInTurnAndOnce) {

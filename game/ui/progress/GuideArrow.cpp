@@ -2,6 +2,7 @@
 
 #include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/FreePlace.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/Input.h"
 #include "game/ui/widgets/LevelUpButton.h"
@@ -69,24 +70,6 @@ Object* WayOut() {
     return Hand::Shown("mMainMenu").empty() ? nullptr : GuidePath::Touchable("btn_menu");
 }
 
-// Whether the target is a wide panel with several lines of text.
-bool IsPanel(const Object& target) {
-    Vec2 size = target.Get<RectTransform>()->Size();
-    return size.y > 80 && size.x > size.y * 2;
-}
-
-// The side of the target on which the arrow stands, as a direction. That is above or, without room there, below. The
-// arrow stands to the left of a button that closes a result popup, because the rewards are right above that button, and to
-// the left of a panel, because its text must stay readable.
-Vec2 SideOf(const Object& target, const Canvas& canvas) {
-    constexpr float roomNeeded = 150;  // in canvas units
-    Vec2 middle = MiddleOf(target) / canvas.PixelsPerUnit();
-    if (canvas.Screen().y / canvas.PixelsPerUnit() - middle.y <= roomNeeded) return {0, -1};
-    float left = middle.x - target.Get<RectTransform>()->Size().x / 2;
-    if ((ClosesScreen(target) && middle.x > roomNeeded) || (IsPanel(target) && left > roomNeeded)) return {-1, 0};
-    return {0, 1};
-}
-
 }  // namespace
 
 void GuideArrow::OnCreate() {
@@ -150,26 +133,55 @@ void GuideArrow::Stray(const GuidePath::Step* missing) {
 }
 
 void GuideArrow::PointAt(Object* element, const std::string& gesture) {
+    if (mTarget != element) mSide = {0, 1};
     mTarget = element;
+    if (element) ChooseSide(*element);
     mLastOnPath = Clock::I().RealNow();
     mark->name = "guide_" + gesture;
     for (auto& [hinted, hint] : hints) hint->SetActive(hinted == gesture);
 }
 
+// From the middle of the target to the arrow's tip. The tip reaches a little into the target.
+float GuideArrow::Distance(const Object& target, Vec2 side) {
+    constexpr float depth = 12, mostDistance = 34;  // in canvas units
+    Vec2 half = target.Get<RectTransform>()->Size() / 2;
+    return side.x != 0 ? half.x : std::min(half.y - depth, mostDistance);
+}
+
+void GuideArrow::ChooseSide(const Object& target) {
+    constexpr float length = 56, width = 48;  // of the moving arrow, in canvas units
+    auto& canvas = *Host().GetAbove<Canvas>();
+    Vec2 middle = MiddleOf(target), screen = canvas.Screen();
+    auto lines = ReadableLines();
+    auto hidden = [&](Vec2 side) {
+        Vec2 center = middle + side * ((Distance(target, side) + length / 2) * canvas.PixelsPerUnit());
+        Vec2 size = (side.x != 0 ? Vec2{length, width} : Vec2{width, length}) * canvas.PixelsPerUnit();
+        Rect arrow{center.x - size.x / 2, center.y - size.y / 2, size.x, size.y},
+            seen = arrow.Overlap({0, 0, screen.x, screen.y});
+        // What lies outside of the screen counts twice, so that the arrow itself can be seen.
+        return Covered(lines, arrow) + 2 * (arrow.w * arrow.h - seen.w * seen.h);
+    };
+    float least = hidden(mSide);
+    for (Vec2 side : {Vec2{0, 1}, {0, -1}, {-1, 0}, {1, 0}}) {
+        if (float here = hidden(side); here < least) least = here, mSide = side;
+    }
+}
+
 void GuideArrow::Draw() {
     // In canvas units.
-    constexpr float mostDistance = 42, bounce = 8, sweep = 70;
+    constexpr float bounce = 5, sweep = 70, dragRing = 66, ringGap = 14, ringGrowth = 30;
     auto& canvas = *Host().GetAbove<Canvas>();
-    Vec2 middle = MiddleOf(*mTarget);
-    mark->SetWorldPosition(canvas.FromScreen(middle));
+    mark->SetWorldPosition(canvas.FromScreen(MiddleOf(*mTarget)));
+    bool isDrag = mark->name == "guide_drag";
 
     float beat = float(std::fmod(Clock::I().RealNow(), 1.0)), swing = std::sin(beat * 2 * std::numbers::pi_v<float>);
-    ring->SetScale({0.5f + beat * 0.7f, 0.5f + beat * 0.7f, 1});
+    // Around the target, never over its words. What is dragged is the whole battlefield.
+    Vec2 size = isDrag ? Vec2{dragRing, dragRing} : mTarget->Get<RectTransform>()->Size();
+    float gap = ringGap + beat * ringGrowth;
+    ring->Get<RectTransform>()->SetSize(size + Vec2{gap, gap});
     ring->Get<CanvasGroup>()->alpha = 1 - beat * beat;
 
-    Vec2 side = SideOf(*mTarget, canvas), half = mTarget->Get<RectTransform>()->Size() / 2;
-    float distance = side.x != 0 ? half.x : std::min(half.y, mostDistance);
-    Vec2 motion = mark->name == "guide_drag" ? Vec2{swing * sweep, 0} : side * (std::abs(swing) * bounce);
-    pointer->Get<RectTransform>()->position = side * distance + motion;
-    pointer->SetAngles({0, 0, side.x != 0 ? 90.f : side.y > 0 ? 0.f : 180.f});
+    Vec2 motion = isDrag ? Vec2{swing * sweep, 0} : mSide * (std::abs(swing) * bounce);
+    pointer->Get<RectTransform>()->position = mSide * Distance(*mTarget, mSide) + motion;
+    pointer->SetAngles({0, 0, mSide.x != 0 ? mSide.x * -90.f : mSide.y > 0 ? 0.f : 180.f});
 }

@@ -27,6 +27,9 @@ private:
     void Look();
     void Stray(const GuidePath::Step* missing);
     void PointAt(Object* element, const std::string& gesture = "tap");
+    // Keeps the arrow where it is, unless it hides something there that the player reads.
+    void ChooseSide(const Object& target);
+    static float Distance(const Object& target, Vec2 side);
     void Draw();
 
     // `mark` stands on the middle of the target and is named after the gesture: guide_tap, guide_hold, guide_drag.
@@ -41,6 +44,8 @@ private:
     Callback<> mIntroduced;
 
     Ref<Object> mTarget;
+    // Where the arrow stands, as a direction from the target.
+    Vec2 mSide;
     bool mIsFollowed = true;
     // In seconds of real time.
     double mNextLook = 0, mLastPress = 0, mLastOnPath = 0;
