@@ -341,6 +341,17 @@ TEST_F(Inventory, ASetIsLaidOutOfUnlockedCopiesOfOneTier) {
     EXPECT_THAT(TextOf("accessory_1001"), testing::StartsWith("0/"));
 }
 
+TEST_F(Inventory, ACombinationWhoseReplyWasLostLeavesNothingLaidOut) {
+    Give(eRewardMainType::ruzaz_equipment, 1001, 4);
+    Open(accessoryScreen);
+    for (int i = 0; i < 4; ++i) Press("accessory_1001");
+    EXPECT_EQ(TextOf("accessory_1001"), "4/4");
+    server.Spoil(CombineRuzazEquipmentReq::path, [](auto& reply) { reply.hangUp = true; });
+    Press("btn_combine");
+    Wait(2);
+    EXPECT_THAT(TextOf("accessory_1001"), testing::AnyOf("0/0", "1/1"));
+}
+
 TEST_F(Inventory, TheChancesFollowTheMaterials) {
     TableMgr::Put<tc_ruzaz_combine>({{{.TIER = 2, .PROB = 250}}, {{.TIER = 6, .PROB = 500}}});
     for (int tid : {3, 11}) Give(eRewardMainType::ruzaz, tid);

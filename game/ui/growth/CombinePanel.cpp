@@ -316,8 +316,10 @@ void CombinePanel::OnShow() {
 }
 
 void CombinePanel::Refresh() {
-    // Copies that were locked after they had been selected are removed from the selection.
-    std::erase_if(materials, [this](int tid) { return Thing::Of(kind, tid).look.isLocked; });
+    // Copies that were locked or used up after they had been selected are removed from the selection.
+    for (int tid : std::exchange(materials, {})) {
+        if (Registered(tid) < Spare(Thing::Of(kind, tid))) materials.push_back(tid);
+    }
     ShowThings();
     ShowMaterials();
     ShowChances();
