@@ -89,7 +89,7 @@ TEST_F(ClanCallsTest, AClanIsFoundedChangedAndDissolved) {
     ASSERT_TRUE(Do(SendClanDissolution()));
     EXPECT_EQ(Data().MyClanUid, 0);
     EXPECT_EQ(Do(SendGetClanInfo(clan)).Result(), eResult::invalid_clan);
-    EXPECT_THAT(shown, ElementsAre("search", "chat", "tab 5", "Larks", "no chat"));
+    EXPECT_THAT(shown, ElementsAre("search", "chat", "tab 0", "tab 5", "Larks", "no chat"));
     EXPECT_EQ(Differences(), "");
 }
 
