@@ -22,16 +22,12 @@ void TabbedScreen::OnCreate() {
 
 void TabbedScreen::OnShow() {
     UIBase::OnShow();
+    CloseTabs();
     UserState::Changed.Add(shown, [this] { ShowLocks(); });
     ShowLocks();
     for (auto& tab : mTabs) {
         if (Open(*tab)) break;
     }
-}
-
-void TabbedScreen::OnHide() {
-    UIBase::OnHide();
-    CloseTabs();
 }
 
 Object* TabbedScreen::OpenTab(int index) {

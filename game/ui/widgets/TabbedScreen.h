@@ -39,12 +39,12 @@ public:
 protected:
     void OnCreate() override;
     void OnShow() override;
-    void OnHide() override;
+    // A screen that closes keeps its page until it is shown again, because the page still shows while the screen fades.
+    void CloseTabs();
 
 private:
     friend class PageTab;
     Object* Open(PageTab& tab);
-    void CloseTabs();
     void ShowLocks();
 
     Ref<Object> pages;

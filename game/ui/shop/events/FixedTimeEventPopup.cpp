@@ -11,6 +11,7 @@
 
 void FixedTimeEventPopup::OnShow() {
     shortcut = -1;
+    CloseTabs();
     ShowTabs();
     TabbedScreen::OnShow();
     shown.Run(Initialize());
