@@ -47,21 +47,24 @@ ServerCall::~ServerCall() {
     mSent.mState->onFailure.clear();
 }
 
-// A call that is equal to the latest one, which isn't over yet, is a double tap and dropped. Any other call waits until
-// those before it to the same path are over, so that the server handles them in the order of the taps.
+// A call that is equal to the latest one, which isn't over yet, is a double tap and dropped. What the game has sent by
+// itself between the two taps doesn't count. Any other call waits until those before it to the same path are over, so that
+// the server handles them in the order of the taps.
 void ServerCall::PostInTurn() {
     auto& asked = Session::I().asked;
     std::erase_if(asked, [](auto& call) { return call.sent.IsOver(); });
     std::string request;
     WriteJson(mCall.request, mRequest.get(), request);
-    if (!asked.empty() && asked.back().path == mCall.api && asked.back().request == request)
+    auto latest = std::ranges::find_if(asked.rbegin(), asked.rend(),
+                                       [this](auto& call) { return mRules.background || !call.background; });
+    if (latest != asked.rend() && latest->path == mCall.api && latest->request == request)
         return mSent.End(Outcome::Dropped);
 
     std::vector<SentCall> before;
     for (auto& call : asked) {
         if (mRules.followsAll || call.path == mCall.api) before.push_back(call.sent);
     }
-    asked.push_back({mCall.api, std::move(request), mSent});
+    asked.push_back({mCall.api, std::move(request), mRules.background, mSent});
     before.empty() ? Post() : Session::I().calls.Run(PostAfter(std::move(before), shared_from_this()));
 }
 

@@ -211,15 +211,17 @@ TEST_F(ServerCallTest, OnlyAnEqualTapIsARepeatAndTheOthersFollowInTheirOrder) {
     EXPECT_EQ(heard, "aabca") << "the server was busy at first";
     EXPECT_TRUE(first);
 
-    // A call to another path doesn't wait, and after it the same is no double tap.
+    // A call to another path doesn't wait, and after it the same is no double tap, unless the game made it by itself.
     Answer(ChangeIntroduceReq::path, "{}");
-    heard.clear();
-    tap("a");
-    auto other = Call<ChangeIntroduceReq, ChangeIntroduceRes>().Send();
-    tap("a");
-    for (int i = 0; i < 5; ++i) Steps(1), Settle();
-    EXPECT_EQ(heard, "aa");
-    EXPECT_TRUE(other);
+    for (bool background : {false, true}) {
+        heard.clear();
+        tap("a");
+        auto other = Call<ChangeIntroduceReq, ChangeIntroduceRes>({}, {.background = background}).Send();
+        tap("a");
+        for (int i = 0; i < 5; ++i) Steps(1), Settle();
+        EXPECT_EQ(heard, background ? "a" : "aa");
+        EXPECT_TRUE(other);
+    }
 }
 
 TEST_F(ServerCallTest, ATapAfterAnUnansweredOneIsStillCarriedOut) {
