@@ -109,6 +109,17 @@ TEST_F(MenuScreens, AMailThatExpiresLeavesTheOpenMailbox) {
     EXPECT_THAT(TextOf("scrollView"), testing::Not(HasSubstr("soon")));
 }
 
+TEST_F(MenuScreens, AMailThatTheServerListsIsShownWhateverItsDate) {
+    Change([](Caller& caller) { SendMail(caller, "undated", "", {}, 60); });
+    server.Spoil(GetMailInfoReq::path, [](auto& reply) {
+        auto listed = FromJson<GetMailInfoRes>(reply.body);
+        for (auto& mail : listed.mailInfos) mail->expire_date = 0;
+        reply.body = ToJson(listed);
+    });
+    OpenScreen(mailbox);
+    EXPECT_THAT(TextOf("scrollView"), HasSubstr("undated"));
+}
+
 // ---- Notices and attendance ----
 
 TEST_F(MenuScreens, ANoticeIsReadOnceAndAPresentClaimedOnce) {

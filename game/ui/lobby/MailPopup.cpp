@@ -42,11 +42,14 @@ static bool HoldsRewards(const Shared<MailInfo>& mail) {
     return !mail->reward_flag && !mail->rewardInfos.empty();
 }
 
-// The player's mails, without those that have expired since they were loaded.
+// The server's time when it last listed the mails.
+static int64_t listedAt = 0;
+
+// The player's mails, without those that have expired since the server listed them.
 static Records<MailInfo> LiveMails() {
     auto mails = UserDataManager::I().userMailInfos;
     int64_t now = TimeManager::I().GetUnixServerTime();
-    std::erase_if(mails, [=](auto& mail) { return mail->expire_date <= now; });
+    std::erase_if(mails, [=](auto& mail) { return listedAt < mail->expire_date && mail->expire_date <= now; });
     return mails;
 }
 
@@ -188,6 +191,7 @@ void MailPopup::OnShow() {
     UIBase::OnShow();
     mListed.clear();
     mLoading = Network::SendGetMailInfo();
+    mLoading->Then([] { listedAt = TimeManager::I().GetUnixServerTime(); });
     Refresh();
     UserState::Changed.Add(shown, [this] { Refresh(); });
     mLoading->Else({shown, [this] { Refresh(); }});
