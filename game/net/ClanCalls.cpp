@@ -83,6 +83,7 @@ Sent<ClanListRes> SendClanList(const std::string& clanName) {
 
 static constexpr const char* joinedText = "길드에 가입하였습니다.";
 
+// Opens the clan that the player has just joined or founded, even if the reply doesn't describe it.
 static void EnterClan(const Shared<ClanInfo>& clan, const char* toast) {
     Data().MyClanUid = UidOf(clan);
     GlobalEvent::ConnectClanChatEvent();
