@@ -404,7 +404,7 @@ TEST_F(GrowthScreen, EveryPageFitsWhenFarGrown) {
         caller.user.userStageInfo.clear_stage_id = TableMgr::Get<tc_promotion>(9)->UNLOCK;
         caller.SetResource(user_exp, TableMgr::Get<tc_account_exp>(122)->ACCUMULATED_EXP + 1'000'000);
         caller.SetResource(stat_point, 12);
-        for (auto [hero, level] : {std::pair(zoffle, 700), {dorvik, 480}, {pelmora, 350}, {quillo, 699}})
+        for (auto [hero, level] : {std::pair(zoffle, 1200), {dorvik, 480}, {pelmora, 350}, {quillo, 1199}})
             HeldOrNew<PlayerEnchantInfo>(caller.user, hero)->lv = level;
         for (int tid : {1, 2, 3, 4}) HeldOrNew<UserStatInfo>(caller.user, tid)->lv = 54 - tid * 4;
         for (int line : {0, 1, 2, 3}) HeldOrNew<LimitStatInfo>(caller.user, zoffle, line)->level = 25 - line;
