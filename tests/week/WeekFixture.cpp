@@ -192,6 +192,9 @@ void WeekFixture::Attempt(const tc_quest& step) {
         case 캐릭터강화하기:
             return void(
                 Try(SendLevelUpPlayer(std::ranges::min(Copy(User().playerInfos), {}, &PlayerInfo::lv)->tid, goal)));
+        case 퍼즐조각강화하기:
+            return void(Try(SendEnchantPuzzlePiece(
+                std::ranges::min(Copy(User().puzzlePieceInfos), {}, &PuzzlePieceInfo::enchant)->tid, goal)));
         case 캐릭터장착하기:
         case 집사장착하기:
             return GrowParty();
