@@ -143,10 +143,10 @@ TEST_F(ShopScreens, TheQuantityRunsFromOneToTheLimitOrToWhatCanBePaid) {
     for (int i = 0; i < 3; ++i) Press("btn_plus");
     EXPECT_EQ(TextOf("txt_use_cnt"), "2 / 2") << "it has no limit";
     EXPECT_EQ(TextOf("needResourceSlot"), "250 / 200");
-    BigInteger before = Have(gold);
+    BigInteger before = Have(title_stone);
     Press("btn_confirm");
     EXPECT_EQ(Have(diamond), 50);
-    EXPECT_EQ(Have(gold), before + 2 * Row<tc_shop>(1).REWARD_VALUE[0]);
+    EXPECT_EQ(Have(title_stone), before + 2 * Row<tc_shop>(1).REWARD_VALUE[0]);
     EXPECT_THAT(TextOf("goods_1"), Not(HasSubstr("매진")));
 }
 
