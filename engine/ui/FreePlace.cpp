@@ -36,7 +36,10 @@ public:
     explicit Search(const FreePlace* note) : mNote(note) {
         for (Canvas* canvas : Canvas::Shown()) {
             mCanvas = canvas;
-            In(canvas->Host(), {0, 0, canvas->Screen().x, canvas->Screen().y});
+            for (auto& screen : canvas->Host().Children()) {
+                mBehind = std::ssize(found);
+                In(*screen, {0, 0, canvas->Screen().x, canvas->Screen().y});
+            }
         }
     }
     std::vector<Rect> found;
@@ -63,11 +66,11 @@ private:
             Rect area = OnDisplay(*mCanvas, object, element->Area());
             if (object.Get<Mask>()) visible = visible.Overlap(area);
             bool fills = area.w > mCanvas->Screen().x - 1 && area.h > mCanvas->Screen().y - 1;
-            // A screen that takes all presses has opened in front of the rest.
+            // A screen that takes all presses has opened in front of the others.
             if (fills && isHitArea) {
                 mIsNoteHidden = mIsNotePassed;
                 if (mIsNoteHidden) return;
-                found.clear();
+                found.erase(found.begin(), found.begin() + std::exchange(mBehind, 0));
             }
             if (mNote && !fills && object.Get<Control>()) Add(area.Overlap(visible));
             if (text && !text->text.empty()) Add(OnDisplay(*mCanvas, object, Written(*text)).Overlap(visible));
@@ -80,6 +83,8 @@ private:
 
     const FreePlace* mNote;
     const Canvas* mCanvas = nullptr;
+    // How many of the found ones stand on screens behind this one.
+    ptrdiff_t mBehind = 0;
     bool mIsNotePassed = false, mIsNoteHidden = false;
 };
 

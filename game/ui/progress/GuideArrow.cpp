@@ -135,15 +135,15 @@ void GuideArrow::Stray(const GuidePath::Step* missing) {
 void GuideArrow::PointAt(Object* element, const std::string& gesture) {
     if (mTarget != element) mSide = {0, 1};
     mTarget = element;
-    if (element) ChooseSide(*element);
     mLastOnPath = Clock::I().RealNow();
     mark->name = "guide_" + gesture;
     for (auto& [hinted, hint] : hints) hint->SetActive(hinted == gesture);
+    if (element) ChooseSide(*element);
 }
 
 // From the middle of the target to the arrow's tip. The tip reaches a little into the target.
 float GuideArrow::Distance(const Object& target, Vec2 side) {
-    constexpr float depth = 12, mostDistance = 34;  // in canvas units
+    constexpr float depth = 12, mostDistance = 60;  // in canvas units
     Vec2 half = target.Get<RectTransform>()->Size() / 2;
     return side.x != 0 ? half.x : std::min(half.y - depth, mostDistance);
 }
@@ -153,7 +153,10 @@ void GuideArrow::ChooseSide(const Object& target) {
     auto& canvas = *Host().GetAbove<Canvas>();
     Vec2 middle = MiddleOf(target), screen = canvas.Screen();
     auto lines = ReadableLines();
+    bool isHinted = std::ranges::any_of(hints, [](auto& hint) { return hint.second->IsActiveSelf(); });
     auto hidden = [&](Vec2 side) {
+        // There stands the hint.
+        if (isHinted && side.y < 0) return std::numeric_limits<float>::max();
         Vec2 center = middle + side * ((Distance(target, side) + length / 2) * canvas.PixelsPerUnit());
         Vec2 size = (side.x != 0 ? Vec2{length, width} : Vec2{width, length}) * canvas.PixelsPerUnit();
         Rect arrow{center.x - size.x / 2, center.y - size.y / 2, size.x, size.y},
