@@ -150,6 +150,8 @@ void Database::Load(const std::string& name, Shelf& shelf) {
         records[row.Number(0)][row.Text(1)] = row.Text(2);
     }
     for (auto& [uid, parts] : records) {
+        // The number on the disk is higher if the latest records were deleted, but it may be lost.
+        shelf.mLastUid = std::max(shelf.mLastUid, uid);
         try {
             shelf.Join(uid, parts);
             if (!shelf.IsWhole(uid)) throw JsonError("a part is missing");

@@ -8,18 +8,27 @@
 
 namespace {
 
-// Stored under the eLocale number of its language. The global channel has the number 0.
-struct PublicChat {
+// Each line is the JSON of a ChatInfo.
+struct Lines {
     static constexpr bool canBeginAnew = true;
     std::vector<std::string> lines;
-    RECORD(PublicChat, lines)
+    RECORD(Lines, lines)
+
+    // Throws if a line can't be read.
+    bool IsWhole(int64_t) const {
+        for (auto& line : lines) FromJson<ChatInfo>(line);
+        return true;
+    }
+};
+
+// Stored under the eLocale number of its language. The global channel has the number 0.
+struct PublicChat : Lines {
+    RECORD(PublicChat)
 };
 
 // Stored under the clan's uid.
-struct ClanChat {
-    static constexpr bool canBeginAnew = true;
-    std::vector<std::string> lines;
-    RECORD(ClanChat, lines)
+struct ClanChat : Lines {
+    RECORD(ClanChat)
 };
 
 template <class Chat>

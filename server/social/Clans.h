@@ -19,6 +19,7 @@ struct Clan {
     RECORD(Clan, info, exp, shares)
 
     int64_t Uid() const { return info.clan_uid; }
+    bool IsWhole(int64_t uid) const { return Uid() == uid; }
     int Level() const;
     bool IsFull() const;
     Shared<ClanInfo> Info() const { return std::make_shared<ClanInfo>(info); }

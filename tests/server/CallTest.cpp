@@ -112,6 +112,7 @@ TEST_F(CallTest, AFileThatIsNoDatabaseTellsHowToBeginAnew) {
 TEST_F(CallTest, ADamagedAccountHarmsNobodyElse) {
     server.Ask<CreateIDRes>(CreateIDReq{"jun"});
     Execute("UPDATE parts SET json = '[{' WHERE uid = 100002 AND path = 'user.playerInfos'");
+    Execute("DELETE FROM numbers");
     server.Stop();
     LogCapture log;
     server.Start();

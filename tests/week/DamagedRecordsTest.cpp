@@ -55,6 +55,7 @@ protected:
         ask(GetPvpRankInfoReq{});
         ask(GetMySeasonRankInfoReq{});
         ask(ClanListReq{});
+        ask(GetClanInfoReq{.target_clan_uid = 1});
         ask(ClanRankListReq{.type = eClanRankType::week_clan_exp, .num = 100});
         ask(EnterPvpReq{});
         return broken;
@@ -90,9 +91,16 @@ TEST_F(DamagedRecordsTest, HarmNobodyElseAlsoInTheNextWeek) {
         Execute("UPDATE parts SET json = substr(json, 2) WHERE json LIKE '?%'");
         restart();
     }
-    Execute(fmt::format("DELETE FROM parts WHERE path LIKE 'user.%' AND uid = {}", neighbour));
-    restart();
-    EXPECT_EQ(BrokenNextWeek(), "") << "without the player's rows of an account";
+    // The last one leaves an account without its player.
+    for (auto& damage : {std::string("UPDATE parts SET json = '[\"?\"]' WHERE path = 'lines'"),
+                         std::string("DELETE FROM parts WHERE path = 'info.clan_uid' AND uid = 1"),
+                         fmt::format("DELETE FROM parts WHERE path LIKE 'user.%' AND uid = {}", neighbour)}) {
+        Execute(damage);
+        restart();
+        // The clock was ahead until now, so the dates in the records are corrected.
+        server.With([](Realm& realm) { realm.operation.clockAhead -= 365 * 24 * 3600; });
+        EXPECT_EQ(BrokenNextWeek(), "") << damage;
+    }
 }
 
 }  // namespace
