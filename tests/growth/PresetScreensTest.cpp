@@ -163,8 +163,11 @@ TEST_F(PresetScreensTest, InAModeTheyShowAndChangeThePresetsOfTheBasicStage) {
 
 TEST_F(PresetScreensTest, NothingCanBeChangedUntilTheServerHasAnsweredAChoice) {
     std::atomic<bool> isHeld;
+    Protect();
     for (auto& kind : kinds) {
         SCOPED_TRACE(NameOf(kind.type));
+        ASSERT_TRUE(Enter(modeFought));
+        auto* run = Scene().CurStageCtrl();
         OpenScreen(kind);
         ASSERT_TRUE(Until(kind.steps.front()));
         isHeld = true;
@@ -177,13 +180,17 @@ TEST_F(PresetScreensTest, NothingCanBeChangedUntilTheServerHasAnsweredAChoice) {
         isHeld.notify_all();
         ASSERT_TRUE(Until(kind.steps.front()));
         ExpectChangeOf(kind, 2);
+        EXPECT_EQ(Scene().CurStageCtrl(), run) << "the fight goes on";
     }
 }
 
 TEST_F(PresetScreensTest, AChoiceWhoseReplyWasLostIsLitOnceTheClientHasCaughtUp) {
     auto isBehind = [] { return Session::I().catchUp.IsBehind(); };
+    Protect();
     for (auto& kind : kinds) {
         SCOPED_TRACE(NameOf(kind.type));
+        ASSERT_TRUE(Enter(modeFought));
+        auto* run = Scene().CurStageCtrl();
         OpenScreen(kind);
         ASSERT_TRUE(Until(kind.steps.front()));
         auto before = Contents(kind);
@@ -201,7 +208,10 @@ TEST_F(PresetScreensTest, AChoiceWhoseReplyWasLostIsLitOnceTheClientHasCaughtUp)
         OpenScreen(kind);
         Wait(0.5);
         ExpectChangeOf(kind, 2);
+        EXPECT_EQ(Scene().CurStageCtrl(), run) << "the fight goes on";
     }
+    EXPECT_EQ(MyTeam().Party().zoffle, 1000);
+    Scene().ReturnToBasicStage();
     EXPECT_TRUE(PlayUntil([] { return MyTeam().Party().zoffle == 1001; })) << "the chosen party fights";
 }
 
