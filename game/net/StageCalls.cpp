@@ -23,7 +23,8 @@ Sent<BasicStageEnterRes> SendEnterBasicStage(int stage) {
     call.prepare = [soFar](auto& request) {
         if (soFar->Result() != eResult::unknown_error) request.stage = User().userStageInfo.cur_stage_id;
     };
-    call.isWhole = [](auto& res) { return res.stage > 0; };
+    // A stage that doesn't exist would be asked for again and again.
+    call.isWhole = [](auto& res) { return TableMgr::Get<tc_stage>(res.stage) != nullptr; };
     call.success = [](auto& res) {
         User().userStageInfo.cur_stage_id = res.stage;
         User().userStageInfo.clear_stage_id = res.clear_stage;

@@ -117,8 +117,10 @@ TEST_F(StageCallsTest, EnteringAStageNeverGivesUp) {
     EXPECT_TRUE(Do(SendEnterBasicStage(1)));
     EXPECT_EQ(server.Count(BasicStageEnterReq::path), 5);
 
-    Answer(BasicStageEnterReq::path, "{broken");
-    EXPECT_EQ(Do(SendEnterBasicStage(2))->stage, 2) << "a lost reply doesn't change the wish";
+    for (auto* unusable : {"{broken", R"({"result":0,"stage":2147483647})"}) {
+        Answer(BasicStageEnterReq::path, unusable);
+        EXPECT_EQ(Do(SendEnterBasicStage(2))->stage, 2) << "a lost reply doesn't change the wish";
+    }
     EXPECT_EQ(Differences(), "");
 }
 
