@@ -27,6 +27,8 @@ public:
 
     // Kept by ServerCall: how many calls await their reply.
     int callsUnderWay = 0;
+    // Kept by ServerCall: whether the server has left the latest request without an answer until its time was up.
+    bool isServerSilent = false;
 
 private:
     enum class Step { None, WaitingForServer, SigningIn };

@@ -70,7 +70,8 @@ void ServerCall::PostInTurn() {
 
 Task<> ServerCall::PostAfter(std::vector<SentCall> before, std::shared_ptr<ServerCall> call) {
     co_await Until([before] { return std::ranges::all_of(before, &SentCall::IsOver); });
-    call->Post();
+    bool isHopeless = Session::I().catchUp.isServerSilent;
+    isHopeless ? call->TakeNoReply("the server was silent to the call before it") : call->Post();
 }
 
 void ServerCall::Post() {
@@ -132,6 +133,7 @@ eResult ServerCall::Read(std::string_view json, eResult unnamed) {
 void ServerCall::TakeReply(const HttpResult& http) {
     auto& catchUp = Session::I().catchUp;
     --catchUp.callsUnderWay;
+    catchUp.isServerSilent = http.outcome == HttpOutcome::TimedOut;
     if (http.outcome != HttpOutcome::Finished) return TakeNoReply(http.error);
     // When a server crashes or is overloaded, the reply has an error status and no result. That must not count as
     // success.

@@ -91,12 +91,13 @@ TEST_F(ServerCallTest, EveryReplyHasOneOutcome) {
     EXPECT_EQ(outcomes, std::vector<std::string>{"broken"});
 }
 
-TEST_F(ServerCallTest, ALateReplyIsNone) {
+TEST_F(ServerCallTest, ALateReplyIsNoneAndTheTapsBehindItDoNotWaitAgain) {
     NetworkMgr::isScripted = false;  // players don't wait for ever
     server.Serve(std::string("/") + path, {.body = R"({"result":0})", .delay = 1min});
-    Ask().Send();
+    for (auto* nick : {"a", "b", "c"}) Ask(nick).Send();
     Settle();
-    EXPECT_EQ(outcomes, std::vector<std::string>{"broken"});
+    EXPECT_THAT(outcomes, testing::ElementsAre("broken", "broken", "broken"));
+    EXPECT_EQ(server.Count(std::string("/") + path), 1);
 }
 
 TEST_F(ServerCallTest, TheRequestSaysWhoAsks) {
