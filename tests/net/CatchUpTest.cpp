@@ -123,20 +123,26 @@ TEST_F(CatchUpTest, ALookAtTheClansCountsEvenIfItsReplyIsLost) {
     EXPECT_EQ(MainQuest()->currentValue, 1);
 }
 
-TEST_F(CatchUpTest, TheRewardOfAnAbsenceIsShownAndOutlastsTheNextSignIn) {
-    OpenField();
+TEST_F(CatchUpTest, TheRewardOfAnAbsenceIsShownInTheBasicStageAndOutlastsTheNextSignIn) {
     Give(gold, 100'000);
+    ASSERT_TRUE(Enter(eContentType::RazizBankStage));
+    Protect();
     OnServer([](Caller& caller) {
         caller.user.userStageInfo.clear_stage_id = 1;
         caller.user.userStageInfo.basic_stage_reward_last = caller.user.last_login_date = caller.realm.Now() - 3600;
     });
-    for (int lost = 0; lost < 2; ++lost) {
+    auto catchUp = [this] {
         Lose(EnchantPlayerStatReq::path);
         Train();
-        ASSERT_TRUE(CatchesUp());
-        Wait(0.1);
-        EXPECT_THAT(TextOf("IdleRewardPopup/txt_acc_time"), testing::HasSubstr("01:00:00"));
-    }
+        return CatchesUp();
+    };
+    ASSERT_TRUE(catchUp());
+    Wait(0.5);
+    EXPECT_FALSE(IsShown("IdleRewardPopup")) << "over the fight of a mode";
+    Scene().ReturnToBasicStage();
+    ASSERT_TRUE(Shows("IdleRewardPopup"));
+    ASSERT_TRUE(catchUp());
+    EXPECT_THAT(TextOf("IdleRewardPopup/txt_acc_time"), testing::HasSubstr("01:00:00"));
 }
 
 TEST_F(CatchUpTest, TheNoticesOfANewDayOpenOnce) {

@@ -77,7 +77,10 @@ void LobbyManager::ListenToStage() {
     GlobalEvent::RefreshStageInfoUI.Add(this, [this](eContentType type, int tid) { mStageInfoUI->SetInfo(type, tid); });
     GlobalEvent::ShowMenuUI.Add(this, &LobbyManager::ShowMenuUI);
     GlobalEvent::MoveContentPlay.Add(this, [this](bool stage, int) { mChangeContentEffect->Play(stage); });
-    GlobalEvent::MoveContentEnd.Add(this, [this](bool stage, int) { mChangeContentEffect->End(stage); });
+    GlobalEvent::MoveContentEnd.Add(this, [this](bool stage, int) {
+        mChangeContentEffect->End(stage);
+        if (mOwesStartPopups) OpenStartPopups();
+    });
     GlobalEvent::RewardBoxPlay.Add(this, [this] { rewardBoxAni->Play("PLAY"); });
     GlobalEvent::OpenStageClearFlowUI.Add(this, [this] { stageClearPopup->SetActive(true); });
     GlobalEvent::OpenStageFirstClearFlowUI.Add(this, [this] { stageFirstClearPopup->SetActive(true); });
@@ -95,7 +98,10 @@ void LobbyManager::Refresh() {
     for (auto* button : Host().GetAllBelow<LobbyButton>(true)) button->Refresh();
 }
 
+// After a sign-in during the fight of a mode, they wait for the basic stage.
 void LobbyManager::OpenStartPopups() {
+    mOwesStartPopups = GameSceneManager::Find()->CurContent() != eContentType::BasicStage;
+    if (mOwesStartPopups) return;
     auto& data = UserDataManager::I();
     if (data.idle_acc_second > 0) AppManager::I().OpenUI("01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup");
     if (!data.userInfo->today_login) return;

@@ -85,6 +85,7 @@ private:
     // Where the roguelike's first unit is picked.
     Ref<Object> obj_rg_start;
 
+    bool mOwesStartPopups = false;
     int mSelectPlayer = 1, mCamType = 1;
     bool mAutoSkill = false;
 };
