@@ -123,7 +123,7 @@ void FreePlace::OnShow() {
 
 // The player may open a screen while the note shows, so it looks again from time to time.
 bool FreePlace::OnArranged() {
-    constexpr int pause = 10;
+    constexpr int pause = 3;
     constexpr float step = 12, gap = 4;  // units of the canvas
     if (mFramesToLook-- > 0) return false;
     mFramesToLook = pause;

@@ -96,7 +96,7 @@ void GuideArrow::Introduce(const std::string& path, Callback<> done) {
 }
 
 void GuideArrow::OnLateUpdate() {
-    if (mTarget && !mTarget->IsActive()) mTarget = nullptr;
+    if (mTarget && !GuidePath::IsTouchable(*mTarget)) mTarget = nullptr;
     if (double now = Clock::I().RealNow(); now >= mNextLook) {
         mNextLook = now + lookInterval;
         Look();
