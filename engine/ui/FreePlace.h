@@ -8,11 +8,6 @@
 
 #include "engine/ui/UiLayout.h"
 
-// The lines of all texts that a player reads now, in pixels, without those that a screen in front hides.
-std::vector<Rect> ReadableLines();
-// How much of an area these rectangles cover, in square pixels.
-float Covered(const std::vector<Rect>& occupied, Rect area);
-
 class FreePlace : public Component, public Arranged {
     COMPONENT(FreePlace)
 
@@ -37,3 +32,8 @@ private:
     // Counts the notes in the order in which they were shown.
     int mNumber = 0;
 };
+
+// The lines of all texts that a player reads now, in pixels, without those that a screen in front hides.
+std::vector<Rect> ReadableLines();
+// How much of an area these rectangles cover, in square pixels.
+float Covered(const std::vector<Rect>& occupied, Rect area);

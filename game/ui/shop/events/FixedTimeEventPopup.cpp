@@ -11,6 +11,7 @@
 
 void FixedTimeEventPopup::OnShow() {
     shortcut = -1;
+    // The tab of an event that has ended stays only while it is open.
     CloseTabs();
     ShowTabs();
     TabbedScreen::OnShow();
