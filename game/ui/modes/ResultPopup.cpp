@@ -45,6 +45,7 @@ void ResultPopup::SetClosable(bool isClosable) {
 void ResultPopup::CloseContent() {
     if (!mIsClosable) return;
     mTimer.End();
-    SetClosable(false);
+    // Its button still shows while it fades.
+    mIsClosable = false;
     LeadOn();
 }
