@@ -10,6 +10,7 @@
 #include "game/core/ui/UILinks.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/NetLinks.h"
+#include "game/net/PaidFight.h"
 #include "game/net/ShopCalls.h"
 #include "game/records/Servers.h"
 #include "game/ui/hud/SleepMod.h"
@@ -47,8 +48,8 @@ void LobbyManager::OnCreate() {
     GlobalEvent::RefreshTotalPowerEvent.Add(this, &LobbyManager::Refresh);
     GlobalEvent::CallBuyProductEvent.Add(this, Network::GetFreeProduct);
     NetLinks::ShowArena.Add(this, PvpPopup::Open);
-    GameSceneManager::WorldBuilt.Add(this, &LobbyManager::OpenStartPopups);
-    NetLinks::CaughtUp.Add(this, &LobbyManager::OpenStartPopups);
+    for (auto* event : {&GameSceneManager::WorldBuilt, &NetLinks::CaughtUp})
+        event->Add(this, [this] { life.Run(OpenStartPopups()); });
 
     mAutoSkill = autoSkill.Get();
     mCamType = std::clamp(camType.Get(), 0, camTypes - 1);
@@ -77,10 +78,7 @@ void LobbyManager::ListenToStage() {
     GlobalEvent::RefreshStageInfoUI.Add(this, [this](eContentType type, int tid) { mStageInfoUI->SetInfo(type, tid); });
     GlobalEvent::ShowMenuUI.Add(this, &LobbyManager::ShowMenuUI);
     GlobalEvent::MoveContentPlay.Add(this, [this](bool stage, int) { mChangeContentEffect->Play(stage); });
-    GlobalEvent::MoveContentEnd.Add(this, [this](bool stage, int) {
-        mChangeContentEffect->End(stage);
-        if (mOwesStartPopups) OpenStartPopups();
-    });
+    GlobalEvent::MoveContentEnd.Add(this, [this](bool stage, int) { mChangeContentEffect->End(stage); });
     GlobalEvent::RewardBoxPlay.Add(this, [this] { rewardBoxAni->Play("PLAY"); });
     GlobalEvent::OpenStageClearFlowUI.Add(this, [this] { stageClearPopup->SetActive(true); });
     GlobalEvent::OpenStageFirstClearFlowUI.Add(this, [this] { stageFirstClearPopup->SetActive(true); });
@@ -98,13 +96,12 @@ void LobbyManager::Refresh() {
     for (auto* button : Host().GetAllBelow<LobbyButton>(true)) button->Refresh();
 }
 
-// After a sign-in during the fight of a mode, they wait for the basic stage.
-void LobbyManager::OpenStartPopups() {
-    mOwesStartPopups = GameSceneManager::Find()->CurContent() != eContentType::BasicStage;
-    if (mOwesStartPopups) return;
+// The client may sign in again during the fight of a mode, which the popups would cover.
+Task<> LobbyManager::OpenStartPopups() {
+    while (IsBattlefieldBusy()) co_await NextFrame();
     auto& data = UserDataManager::I();
     if (data.idle_acc_second > 0) AppManager::I().OpenUI("01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup");
-    if (!data.userInfo->today_login) return;
+    if (!data.userInfo->today_login) co_return;
     NetLinks::ShowNotices();
     eUserType type = data.userInfo->user_type;
     if (type == eUserType::return_user_lv1 || type == eUserType::return_user_lv2)

@@ -46,7 +46,7 @@ private:
     void ListenToHeroes();
     void ListenToStage();
     void Refresh();
-    void OpenStartPopups();
+    Task<> OpenStartPopups();
 
     void RefreshSkillInfo();
     void ShowPlayerFaceUI(int index);
@@ -85,7 +85,6 @@ private:
     // Where the roguelike's first unit is picked.
     Ref<Object> obj_rg_start;
 
-    bool mOwesStartPopups = false;
     int mSelectPlayer = 1, mCamType = 1;
     bool mAutoSkill = false;
 };
