@@ -323,6 +323,11 @@ TEST_F(HudTest, ABannerGoesAfterItsTimeWhateverItIsToldMeanwhile) {
     Photograph("content-start");
     Wait(0.3);
     EXPECT_EQ(AppManager::I().GetActiveUICount(), 0);
+
+    // The next fight doesn't begin with the last one's boss.
+    GlobalEvent::OpenStageWaveInfoFlowUI(0);
+    GlobalEvent::MoveContentPlay(false, int(eContentType::PvpStage));
+    EXPECT_FALSE(Sees("stageWavePopup"));
 }
 
 TEST_F(HudTest, ADefeatEndsAutomaticProgressAndTellsWhereToGrow) {

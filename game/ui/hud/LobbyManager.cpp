@@ -77,7 +77,11 @@ void LobbyManager::ListenToHeroes() {
 void LobbyManager::ListenToStage() {
     GlobalEvent::RefreshStageInfoUI.Add(this, [this](eContentType type, int tid) { mStageInfoUI->SetInfo(type, tid); });
     GlobalEvent::ShowMenuUI.Add(this, &LobbyManager::ShowMenuUI);
-    GlobalEvent::MoveContentPlay.Add(this, [this](bool stage, int) { mChangeContentEffect->Play(stage); });
+    GlobalEvent::MoveContentPlay.Add(this, [this](bool stage, int) {
+        // It belongs to the fight that ends.
+        stageWavePopup->SetActive(false);
+        mChangeContentEffect->Play(stage);
+    });
     GlobalEvent::MoveContentEnd.Add(this, [this](bool stage, int) { mChangeContentEffect->End(stage); });
     GlobalEvent::RewardBoxPlay.Add(this, [this] { rewardBoxAni->Play("PLAY"); });
     GlobalEvent::OpenStageClearFlowUI.Add(this, [this] { stageClearPopup->SetActive(true); });
