@@ -159,7 +159,10 @@ void Database::Load(const std::string& name, Shelf& shelf) {
         } catch (const JsonError& error) {
             shelf.Erase(uid);
             if (shelf.mCanBeginAnew) {
-                Statement(*this, "DELETE FROM parts WHERE shelf = ?1 AND uid = ?2", name, uid).Next();
+                // The new name keeps the owner's prefix, so that the record is deleted with the account.
+                Statement(*this, "UPDATE OR REPLACE parts SET shelf = ?1 || ' damaged' WHERE shelf = ?1 AND uid = ?2",
+                          name, uid)
+                    .Next();
             } else {
                 shelf.mDamaged[uid] = std::move(parts);
             }

@@ -64,7 +64,7 @@ public:
     ~Database();
 
     // Returns the shelf of this name. The first time, `make` creates it and it is filled from the disk. A damaged
-    // record is logged and left on the disk, where it may be rescued, unless its class can begin anew.
+    // record is logged and stays on the disk, where it may be rescued. If its class can begin anew, it is set aside there.
     Shelf& Open(const std::string& name, std::unique_ptr<Shelf> (*make)());
     // Removes the record of this number from all shelves whose names begin so, opened or not.
     void RemoveEverywhere(const std::string& prefix, int64_t uid);

@@ -3,7 +3,7 @@
 //
 // A class of records may say more about itself:
 //
-//     static constexpr bool canBeginAnew = true;    a damaged record is dropped, since nobody would miss it
+//     static constexpr bool canBeginAnew = true;    an empty record takes the place of a damaged one
 //     bool IsWhole(int64_t uid) const;              whether a record read from the disk has all that others rely on
 #pragma once
 

@@ -11,6 +11,7 @@
 namespace {
 
 struct Mailbox {
+    static constexpr bool canBeginAnew = true;
     int64_t lastUid = 0;
     Records<MailInfo> mails;
     RECORD(Mailbox, lastUid, mails)

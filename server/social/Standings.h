@@ -15,6 +15,7 @@ struct RoundResult {
 
 // A player's results in one contest, the oldest first.
 struct RoundResults {
+    static constexpr bool canBeginAnew = true;
     std::vector<RoundResult> results;
     RECORD(RoundResults, results)
 
@@ -53,6 +54,7 @@ struct SpecialResults : RoundResults {
 
 // The beginners' event, held once for each player in his first days.
 struct NewbieResult {
+    static constexpr bool canBeginAnew = true;
     Shared<NewbieChannelInfo> channel;
     double points = 0;
     RECORD(NewbieResult, channel, points)

@@ -36,13 +36,13 @@ protected:
     }
 
     // What breaks for a player who signs in on the first day of a new week.
-    std::string BrokenNextWeek() {
+    std::string BrokenNextWeek(const std::string& id = "jun") {
         server.With([](Realm& realm) {
             realm.operation.clockAhead += 7 * 24 * 3600;
             GrowNeighbours(realm);
             Backlog::AddGreetings(realm);
         });
-        auto login = server.Ask<LoginRes<UserInfoClient>>(LoginReq{{eAppBuildType::DEV_AOS}, "jun"});
+        auto login = server.Ask<LoginRes<UserInfoClient>>(LoginReq{{eAppBuildType::DEV_AOS}, id});
         if (login.result != eResult::success) return fmt::format("the login: {}", int(login.result));
         std::string broken;
         auto ask = [&](auto request) {
@@ -101,6 +101,21 @@ TEST_F(DamagedRecordsTest, HarmNobodyElseAlsoInTheNextWeek) {
         server.With([](Realm& realm) { realm.operation.clockAhead -= 365 * 24 * 3600; });
         EXPECT_EQ(BrokenNextWeek(), "") << damage;
     }
+}
+
+TEST_F(DamagedRecordsTest, BesideTheAccountAreSetAsideAndItsPlayerGoesOn) {
+    int64_t uid = 0;
+    server.With([&](Realm& realm) {
+        GrowNeighbours(realm);
+        uid = FindNeighbour(realm, 1)->Uid();
+    });
+    Execute(fmt::format("UPDATE parts SET json = '?' WHERE uid = {} AND shelf LIKE 'own %' AND shelf <> 'own Account'",
+                        uid));
+    LogCapture log;
+    server.Stop();
+    server.Start();
+    EXPECT_EQ(BrokenNextWeek(NeighbourId(1)), "");
+    EXPECT_THAT(Kinds(), testing::IsSupersetOf({"own Mailbox", "own Mailbox damaged", "own ArenaResults damaged"}));
 }
 
 }  // namespace
