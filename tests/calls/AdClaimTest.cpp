@@ -48,7 +48,9 @@ protected:
 
 TEST_F(AdClaimTest, EveryPurposeIsPaid) {
     // The game's own seasons feature no butler.
-    TableMgr::Put<tc_rate_up_summon>({Row<tc_rate_up_summon>(1), {.TID = 11, .SUMMON_TID = 11}});
+    int rarest = Row<tc_summon>(eSummonType::limit_ruzaz, 1).TIER_6_BOX;
+    TableMgr::Put<tc_rate_up_summon>(
+        {Row<tc_rate_up_summon>(1), {.TID = 11, .SUMMON_TID = 11, .SUMMON_RANDOM_BOX_TIER_6 = rarest}});
     SignIn(signedIn);
     // Nothing claims these.
     const std::set unclaimed{reward_raziz, reward_jj, reward_zedazed, reward_zirev, reward_spacepolice, reward_puzzle};
