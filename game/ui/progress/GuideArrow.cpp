@@ -172,7 +172,7 @@ void GuideArrow::ChooseSide(const Object& target) {
 
 void GuideArrow::Draw() {
     // In canvas units.
-    constexpr float bounce = 5, sweep = 70, dragRing = 66, ringGap = 14, ringGrowth = 30;
+    constexpr float bounce = 5, sweep = 70, dragRing = 46, ringGap = 34, ringGrowth = 18;
     auto& canvas = *Host().GetAbove<Canvas>();
     mark->SetWorldPosition(canvas.FromScreen(MiddleOf(*mTarget)));
     bool isDrag = mark->name == "guide_drag";
