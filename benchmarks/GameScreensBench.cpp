@@ -92,6 +92,9 @@ struct Cost {
 class Client {
 public:
     Client() {
+        game.engine.world.OnPhase(Phase::Input, [this] {
+            if (mLift) std::exchange(mLift, nullptr)();
+        });
         game.engine.world.clock.timeScale = 0;
         Settle();
         draws = true;
@@ -129,9 +132,8 @@ private:
         if (!pixel) throw std::runtime_error(fmt::format("{} can't be tapped", name));
         Input::I().Press(0, *pixel);
         Cost cost = Frame();
-        double release = Nanoseconds([&] { Input::I().Release(0, *pixel); });
-        Cost first = Frame();
-        cost.KeepSlowest({release + first.logic, release + first.whole});
+        mLift = [pixel] { Input::I().Release(0, *pixel); };
+        cost.KeepSlowest(Frame());
         cost.KeepSlowest(Settle());
         return cost;
     }
@@ -155,6 +157,9 @@ private:
             for (const Texture* texture : shown) texture->ToDraw();
         });
     }
+
+    // What takes the finger off, at the beginning of the next frame: there the game takes its input too.
+    std::function<void()> mLift;
 };
 
 void MeasureScreen(benchmark::State& state, const Screen& screen) {
