@@ -158,7 +158,7 @@ private:
         });
     }
 
-    // What takes the finger off, at the beginning of the next frame: there the game takes its input too.
+    // Takes the finger off at the beginning of the next frame, which is when the game looks at its input.
     std::function<void()> mLift;
 };
 

@@ -294,10 +294,10 @@ Look UiLayout::Dress(const Element& element, Painter& painter) {
     Vec2 middle = element.object->WorldPlace() * element.rect->Area().Center();
     float k = look.scale;
     Vec2 move = middle * (1 - k);
-    // By whole pixels, because pictures that lie between them take longer to draw, and blur.
     Vec2 shift = painter.view.Direction(look.shift);
-    painter.view = Affine{1, 0, 0, 1, std::round(shift.x), std::round(shift.y)} * painter.view *
-                   Affine{k, 0, 0, k, move.x, move.y};
+    painter.view = painter.view * Affine{k, 0, 0, k, move.x, move.y};
+    // By whole pixels, because pictures that lie between them take longer to draw, and blur.
+    painter.view.x += std::round(shift.x), painter.view.y += std::round(shift.y);
     return look;
 }
 

@@ -78,7 +78,7 @@ void LobbyManager::ListenToStage() {
     GlobalEvent::RefreshStageInfoUI.Add(this, [this](eContentType type, int tid) { mStageInfoUI->SetInfo(type, tid); });
     GlobalEvent::ShowMenuUI.Add(this, &LobbyManager::ShowMenuUI);
     GlobalEvent::MoveContentPlay.Add(this, [this](bool stage, int) {
-        // It belongs to the fight that ends.
+        // This banner tells of a wave or a boss of the fight that ends.
         stageWavePopup->SetActive(false);
         mChangeContentEffect->Play(stage);
     });

@@ -45,7 +45,7 @@ void ResultPopup::SetClosable(bool isClosable) {
 void ResultPopup::CloseContent() {
     if (!mIsClosable) return;
     mTimer.End();
-    // Its button still shows while it fades.
+    // The button isn't hidden at once: it fades with the rest of the popup.
     mIsClosable = false;
     LeadOn();
 }

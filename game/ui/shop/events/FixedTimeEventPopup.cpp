@@ -11,7 +11,7 @@
 
 void FixedTimeEventPopup::OnShow() {
     shortcut = -1;
-    // The tab of an event that has ended stays only while it is open.
+    // An event that ended while the screen was open has kept its tab until now.
     CloseTabs();
     ShowTabs();
     TabbedScreen::OnShow();
