@@ -61,7 +61,12 @@ std::optional<Vec2> Hand::Find(std::string_view name) {
     return {};
 }
 
+static Task<> SeeLastTap(Vec2 pixel) {
+    while (Input::I().IsSecondTap(pixel)) co_await NextFrame();
+}
+
 Task<> Hand::Touch(Vec2 pixel, float seconds, Vec2 by) {
+    co_await SeeLastTap(pixel);
     Input::I().Press(finger, pixel);
     double start = Clock::I().RealNow();
     for (float part = 0; part < 1;) {
@@ -79,6 +84,7 @@ Task<bool> Hand::Tap(std::string name) {
 Task<bool> Hand::Hold(std::string name, float seconds) {
     auto pixel = Find(name);
     if (!pixel) co_return false;
+    co_await SeeLastTap(*pixel);
     Input::I().Press(finger, *pixel);
     co_await RealDelay(seconds * 1000);
     Input::I().Release(finger, *pixel);

@@ -1,5 +1,6 @@
 // Simulated touch input for tests and for runs without a window. As for a real player, an element can be touched only
-// where it shows and where nothing covers it. What it does takes the time that a player's finger takes.
+// where it shows and where nothing covers it. What it does takes the time that a player's finger takes, and it sees what a
+// tap has done before it taps the same spot again.
 #pragma once
 
 #include <optional>

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/Common.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -10,6 +11,9 @@ Input* running = nullptr;
 
 // A finger never stays quite still: this far, in units of the canvas, it still taps.
 constexpr float tapDistance = 12;
+// The second tap of a double tap comes within so many seconds, and so many units of the canvas from the first.
+constexpr double doubleTapTime = 0.35;
+constexpr float doubleTapDistance = 40;
 
 PointerTarget* TargetOf(Component* component) {
     return component && component->IsEnabled() && component->IsActive() ? dynamic_cast<PointerTarget*>(component)
@@ -105,6 +109,29 @@ void Input::Advance(Held& held, Vec2 pixel) {
     held.event.point = point;
 }
 
+// The components that take a press on this object; all belong to one object.
+std::vector<Ref<Component>> Input::TakersOf(Object* object) {
+    std::vector<Ref<Component>> takers;
+    if (!object || IsLocked(object)) return takers;
+    Upwards(object, [&](PointerTarget& target, Component& component) {
+        if (!takers.empty() && &takers.front()->Host() != &component.Host()) return true;
+        if (target.TakesPresses()) takers.push_back(&component);
+        return false;
+    });
+    return takers;
+}
+
+bool Input::IsSecondTap(Vec2 pixel) const {
+    if (!mLastTap || Clock::I().RealNow() - mLastTap->time > doubleTapTime) return false;
+    Ref<Canvas> canvas;
+    Object* object = Find(mLastTap->position, canvas);
+    float scale = canvas ? canvas->PixelsPerUnit() : 1;
+    if ((pixel - mLastTap->position).Length() > doubleTapDistance * scale) return false;
+    auto takers = TakersOf(object);
+    Component* taker = takers.empty() ? nullptr : takers.front().Get();
+    return taker != mLastTap->taker.Get() || (taker && !mLastTap->shown.Goes());
+}
+
 void Input::Press(int id, Vec2 pixel) {
     if (FindHeld(id)) Release(id, pixel);
     mPosition = pixel;
@@ -113,18 +140,18 @@ void Input::Press(int id, Vec2 pixel) {
     held.event.position = held.event.pressedAt = pixel;
     Object* object = Find(pixel, held.canvas);
     if (held.canvas) held.event.point = held.canvas->FromScreen(pixel);
-    held.touched = object;
-
-    if (object && !IsLocked(object)) {
-        Object* taker = nullptr;
-        Upwards(object, [&](PointerTarget& target, Component& component) {
-            if (taker && taker != &component.Host()) return true;
-            if (!target.TakesPresses()) return false;
-            taker = &component.Host();
-            held.takers.push_back(&component);
-            return false;
-        });
+    if (IsSecondTap(pixel)) {
+        object = nullptr;
+    } else {
+        held.touched = object;
+        held.takers = TakersOf(object);
+        mLastTap = {pixel};
+        if (!held.takers.empty()) {
+            mLastTap->taker = held.takers.front();
+            mLastTap->shown = held.takers.front()->shown.GetLife();
+        }
     }
+    mLastTap->time = Clock::I().RealNow();
     // The player looks elsewhere: what was being typed is done.
     if (mFocus && !(object && object->IsWithin(mFocus->Host()))) SetFocus(nullptr);
     mHeld.push_back(held);
@@ -182,6 +209,9 @@ void Input::Release(int id, Vec2 pixel) {
     Advance(*found, pixel);
     Held held = *found;
     mHeld.erase(mHeld.begin() + (found - mHeld.data()));
+    // After a drag the finger comes down on purpose, as when it scrolls a list further.
+    if (held.drags) mLastTap.reset();
+    if (mLastTap) mLastTap->time = Clock::I().RealNow();
     End(held, false);
 }
 

@@ -42,6 +42,9 @@ public:
     Vec2 Position() const { return mPosition; }
     // The fingers that are down, in the order in which they came.
     std::vector<PointerEvent> Presses() const;
+    // Whether a press there is the second tap of an impatient finger: it comes right after the first, but something else
+    // lies there by now, such as a screen that the first tap has opened. Such a press touches nothing.
+    bool IsSecondTap(Vec2 pixel) const;
     // Cancels the presses that began on this object or inside it. A list around it can still be dragged.
     static void TakeBackPresses(const Object& object);
     // The back key of the device or the keyboard. A text field that is being edited uses it first.
@@ -86,7 +89,16 @@ private:
         bool drags = false;
     };
 
+    // The latest tap, and what took it.
+    struct Tap {
+        Vec2 position;
+        Ref<Component> taker;
+        Life shown;  // ends when the taker is hidden
+        double time = 0;
+    };
+
     static Object* Find(Vec2 pixel, Ref<Canvas>& canvas);
+    static std::vector<Ref<Component>> TakersOf(Object* object);
     Held* FindHeld(int id);
     static void Advance(Held& held, Vec2 pixel);
     void BeginDrag(Held& held);
@@ -95,6 +107,7 @@ private:
     bool TakeKey(const SDL_Event& event);
 
     std::vector<Held> mHeld;
+    std::optional<Tap> mLastTap;
     std::vector<std::optional<int64_t>> mFingers;  // the device's finger ids, indexed by our pointer id
     Vec2 mPosition;
     Ref<Component> mFocus;

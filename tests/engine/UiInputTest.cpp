@@ -107,6 +107,40 @@ TEST_F(UiInputTest, CallsTheActionAboveUnlessSomethingIsInTheWay) {
     EXPECT_TRUE(log.Has(LogLevel::Error, "OnNothing"));
 }
 
+TEST_F(UiInputTest, TheSecondTapOfAnImpatientFingerDoesNotReachWhatTheFirstHasOpened) {
+    auto tap = [&](Vec2 at) { input.Press(0, at), input.Release(0, at); };
+    auto& open = Add<Button>("open", screen.Host(), {100, 100, 200, 80});
+    open.click = "OnClick";
+    auto& buy = Add<Button>("buy", screen.Host(), {100, 100, 200, 80});
+    buy.click = "OnTab";
+    buy.SetActive(false);
+    Frames(1);
+    Vec2 at = *Hand::Find("open");
+
+    // What stays there can be tapped as fast as the player likes.
+    for (int i = 0; i < 3; ++i) tap(at), Frames(6);
+    EXPECT_EQ(Heard(), "click() click() click() ");
+
+    tap(at);
+    buy.SetActive(true);
+    for (int i = 0; i < 3; ++i) Frames(12), tap(at + Vec2{10, -10});
+    EXPECT_EQ(Heard(), "click() ");
+    Frames(24);
+    tap(at);
+    EXPECT_EQ(Heard(), "tab() ");
+
+    // One that closes and opens again is another one for the player.
+    buy.SetActive(false);
+    buy.SetActive(true);
+    Frames(6);
+    tap(at);
+    EXPECT_EQ(Heard(), "");
+
+    // Somewhere else the finger is free.
+    tap(at + Vec2{-70, 0});
+    EXPECT_EQ(Heard(), "tab() ");
+}
+
 TEST_F(UiInputTest, AnElementCanBeTouchedFromItsFirstLayoutOn) {
     auto& window = NewElement<Image>("window", screen.Host());
     Frames(1);
@@ -322,5 +356,6 @@ TEST_F(UiInputTest, AHeldButtonRepeatsAndTellsOnceThatTheHoldIsOver) {
         EXPECT_EQ(Heard(), "name() ") << name;
         input.Release(0, at);
         EXPECT_EQ(Heard(), "") << name;
+        Frames(30);
     }
 }
