@@ -14,6 +14,7 @@
 #include "engine/reflect/Text.h"
 #include "game/core/app/AppVersion.h"
 #include "game/net/NetworkMgr.h"
+#include "game/net/ReplyLine.h"
 #include "game/util/DateTime.h"
 
 namespace {
@@ -25,6 +26,7 @@ constexpr const char* help = R"(Usage: run [options]
   --draw N           without a window: draw every Nth frame, to measure what drawing takes
   --shot FILE        write the last picture into a PNG file
   --play FILE        play a player's steps from a file; see engine/Steps.h
+  --slow MS-MS       without a window: let each reply of the server come so much later, in game time
   --seed N           roll the same dice in every run
   --date DATE        without a window: the date at the start (2025-03-04T09:00), also for the local server
   --size WxH         the size of the window or the picture (1280x720)
@@ -53,6 +55,13 @@ bool ReadSize(const std::string& size, int& width, int& height) {
            isSide(width) && isSide(height);
 }
 
+// Reads a range of milliseconds like 80-400.
+bool ReadDelay(const std::string& range, ReplyLine::Delay& delay) {
+    size_t dash = range.find('-');
+    return dash != range.npos && ReadText(range.substr(0, dash), delay.least) &&
+           ReadText(range.substr(dash + 1), delay.most) && delay.least >= 0 && delay.least <= delay.most;
+}
+
 bool ReadServer(std::string address) {
     // The paths of calls are added with a slash of their own.
     while (address.ends_with('/')) address.pop_back();
@@ -72,6 +81,7 @@ std::optional<CommandLine> Read(int count, char** arguments) {
                     {"--draw", [&](auto& interval) { return ReadText(interval, line.drawInterval); }},
                     CommandOption::Into("--shot", line.shot),
                     CommandOption::Into("--play", line.play),
+                    {"--slow", [&](auto& range) { return ReadDelay(range, ReplyLine::delay); }},
                     {"--seed", [&](auto& seed) { return ReadText(seed, line.seed.emplace()); }},
                     {"--date", [&](auto& date) { return FromText(date, line.date.emplace()); }},
                     {"--size", [&](auto& size) { return ReadSize(size, line.engine.width, line.engine.height); }},

@@ -40,6 +40,9 @@ SentCall ServerCall::Send(Description description, std::shared_ptr<void> request
     return call->mSent;
 }
 
+ServerCall::ServerCall(Description call, std::shared_ptr<void> request)
+    : mCall(std::move(call)), mRequest(std::move(request)), mAskedAt(AppManager::I().line.Opened()) {}
+
 // A call that is dropped with its session never reaches its callbacks. They often hold the call itself, and this cycle
 // would keep it alive.
 ServerCall::~ServerCall() {
@@ -74,6 +77,12 @@ Task<> ServerCall::PostAfter(std::vector<SentCall> before, std::shared_ptr<Serve
     isHopeless ? call->TakeNoReply("the server was silent to the call before it") : call->Post();
 }
 
+// Whether the player's state depends on this call.
+bool ServerCall::ChangesPlayer() const {
+    bool onlyReads = mRules.unguarded && !mRules.changesPlayer;
+    return CarriesSession() && !onlyReads && !mCall.any;
+}
+
 void ServerCall::Post() {
     auto& catchUp = Session::I().catchUp;
     if (CarriesSession() && catchUp.HoldsCalls()) return Hold();
@@ -83,9 +92,13 @@ void ServerCall::Post() {
     } catch (const std::exception& error) {
         return TakeNoReply(error.what());
     }
-    Callback<const HttpResult&> reply(Session::I().calls,
-                                      [call = shared_from_this()](const HttpResult& http) { call->TakeReply(http); });
-    NetworkMgr::Instance().SendPost(mCall.api, std::move(json), reply, mRules.isSendMaster);
+    Callback<const HttpResult&, bool> take(Session::I().calls,
+                                           [call = shared_from_this()](auto& http, bool isOvertaken) {
+                                               call->TakeReply(http);
+                                               // It may have undone what the replies before it have changed.
+                                               if (isOvertaken && call->ChangesPlayer()) Session::I().catchUp.Begin();
+                                           });
+    NetworkMgr::Instance().SendPost(mCall.api, std::move(json), Session::I().replies.Join(take), mRules.isSendMaster);
     ++catchUp.callsUnderWay;
     if (mRules.blurs) ShowLoading(true);
 }
@@ -156,13 +169,16 @@ void ServerCall::TakeReply(const HttpResult& http) {
 
 // An exception in a handler is logged, and the call still ends normally.
 void ServerCall::Tell(const Handler& handler) const {
+    if (!handler) return;
+    int& askedAt = AppManager::I().line.askedAt;
+    int before = std::exchange(askedAt, mAskedAt);
     try {
-        if (!handler) return;
         UserState::MarkChanged();
         handler(mSent.mState->reply.get());
     } catch (...) {
         LogFailure(mCall.api);
     }
+    askedAt = before;
 }
 
 void ServerCall::Judge(eResult result) {
@@ -202,8 +218,7 @@ void ServerCall::TakeNoReply(const std::string& reason) {
     Log::Warning("{} got no usable reply: {}", mCall.api, reason);
     mSent.mState->reply = nullptr;
     mSent.mState->result = eResult::unknown_error;
-    bool onlyReads = mRules.unguarded && !mRules.changesPlayer;
-    if (CarriesSession() && !onlyReads && !mCall.any) Session::I().catchUp.Begin();
+    if (ChangesPlayer()) Session::I().catchUp.Begin();
     if (mRules.retryUnanswered.count()) return Repeat(mRules.retryUnanswered);
     ShowLoading(false);
     if (mRules.broken) {

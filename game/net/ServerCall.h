@@ -86,12 +86,12 @@ public:
     };
     static SentCall Send(Description call, std::shared_ptr<void> request);
 
-    ServerCall(Description call, std::shared_ptr<void> request)
-        : mCall(std::move(call)), mRequest(std::move(request)) {}
+    ServerCall(Description call, std::shared_ptr<void> request);
     ~ServerCall();
 
 private:
     bool CarriesSession() const { return mCall.request.classInfo().Find("session_id") && !mRules.isSendMaster; }
+    bool ChangesPlayer() const;
     void PostInTurn();
     void Post();
     void Hold();
@@ -113,6 +113,7 @@ private:
     CallRules& mRules = mCall.rules;
     std::shared_ptr<void> mRequest;
     SentCall mSent;
+    int mAskedAt;  // see ScreenLine
     bool mIsRepeated = false;
     // Set if the call was made while the player's state may have been out of date. A refusal is then not shown.
     bool mWasAskedBehind = false;

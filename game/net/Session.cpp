@@ -12,6 +12,7 @@ void Session::Init() {
 
 void Session::Renew() {
     calls.End();
+    replies.Clear();
     catchUp.Reset();
     LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
 }

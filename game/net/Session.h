@@ -4,6 +4,7 @@
 
 #include "game/core/app/MonoSingleton.h"
 #include "game/net/CatchUp.h"
+#include "game/net/ReplyLine.h"
 #include "game/net/Sent.h"
 #include "game/util/DateTime.h"
 
@@ -23,6 +24,8 @@ public:
         Network::SentCall sent;
     };
     std::vector<Asked> asked;
+    // The requests under way.
+    ReplyLine replies;
 
     CatchUp catchUp;
     // The latest call that makes another preset the active one. See Network::IsPresetChanging.
@@ -40,4 +43,5 @@ public:
 
 private:
     void Init() override;
+    void OnUpdate() override { replies.HandOver(); }
 };
