@@ -17,6 +17,10 @@ static void Toast(const char* text) {
     AppManager::I().OpenGlobalFlowUI(LocalizeHelper::GetText(text), 0.5f);
 }
 
+static Life Here() {
+    return AppManager::I().here.GetLife();
+}
+
 static int64_t UidOf(const Shared<ClanInfo>& clan) {
     return clan ? clan->clan_uid : 0;
 }
@@ -43,7 +47,8 @@ Sent<GetMyClanInfoRes> SendGetMyClanInfo(int64_t target_uid) {
 
 Sent<GetMyClanInfoRes> OpenOwnClan(int shortcut) {
     auto sent = SendGetMyClanInfo();
-    sent.Then([=] { Data().myClanInfo ? NetLinks::OpenMyClan(shortcut) : NetLinks::OpenClanSearch(); });
+    sent.Then({AppManager::I().here,
+               [=] { Data().myClanInfo ? NetLinks::OpenMyClan(shortcut) : NetLinks::OpenClanSearch(); }});
     return sent;
 }
 
@@ -71,7 +76,7 @@ Sent<GetClanInfoRes> SendGetClanInfo(int64_t target_clan_uid) {
 
 Sent<GetClanInfoRes> ShowClan(int64_t target_clan_uid) {
     auto sent = SendGetClanInfo(target_clan_uid);
-    sent.Then([sent] { NetLinks::ShowClanInfo(*sent); });
+    sent.Then({AppManager::I().here, [sent] { NetLinks::ShowClanInfo(*sent); }});
     return sent;
 }
 
@@ -83,18 +88,19 @@ Sent<ClanListRes> SendClanList(const std::string& clanName) {
 
 static constexpr const char* joinedText = "길드에 가입하였습니다.";
 
-// Opens the clan that the player has just joined or founded, even if the reply doesn't describe it.
-static void EnterClan(const Shared<ClanInfo>& clan, const char* toast) {
+// Opens the clan that the player has just joined or founded, even if the reply doesn't describe it. `here` is where he
+// has asked for that.
+static void EnterClan(const Shared<ClanInfo>& clan, const char* toast, const Life& here) {
     Data().MyClanUid = UidOf(clan);
     GlobalEvent::ConnectClanChatEvent();
     Toast(toast);
     NetLinks::CloseClanSearch();
-    OpenOwnClan();
+    if (here.Goes()) OpenOwnClan();
 }
 
-static void ForgetClan(const char* toast) {
+static void ForgetClan(const char* toast, const Life& here) {
     LoseClan();
-    AppManager::I().CloseAllUI();
+    if (here.Goes()) AppManager::I().CloseAllUI();
     Toast(toast);
 }
 
@@ -105,18 +111,18 @@ Sent<ClanCreateRes> SendClanCreate(const std::string& clanName, const std::strin
                                              .clan_icon = clanIcon,
                                              .clan_frame = clanFrame,
                                              .state = state});
-    call.success = [](auto& res) {
+    call.success = [here = Here()](auto& res) {
         Merge(res.resourceInfos, res.questUpdateInfo);
-        EnterClan(res.clan_info, "길드 생성에 성공하였습니다.");
+        EnterClan(res.clan_info, "길드 생성에 성공하였습니다.", here);
     };
     return call.Send();
 }
 
 Sent<ClanRequestJoinRes> SendClanRequestJoin(int64_t target_clan_uid) {
     Call<ClanRequestJoinReq, ClanRequestJoinRes> call({.target_clan_uid = target_clan_uid});
-    call.success = [](auto& res) {
+    call.success = [here = Here()](auto& res) {
         if (res.clanState == eClanState::accept) Toast("길드에 가입 요청을 하였습니다.");
-        if (res.clanState == eClanState::open) EnterClan(res.joinedClanInfo, joinedText);
+        if (res.clanState == eClanState::open) EnterClan(res.joinedClanInfo, joinedText, here);
         GlobalEvent::RefreshJoinClanList();
     };
     call.refused = [](auto&) { GlobalEvent::RefreshJoinClanList(); };
@@ -125,8 +131,8 @@ Sent<ClanRequestJoinRes> SendClanRequestJoin(int64_t target_clan_uid) {
 
 Sent<RecommendClanJoinRes> SendRecommendClanJoin() {
     Call<RecommendClanJoinReq, RecommendClanJoinRes> call;
-    call.success = [](auto& res) {
-        EnterClan(res.joinedClanInfo, joinedText);
+    call.success = [here = Here()](auto& res) {
+        EnterClan(res.joinedClanInfo, joinedText, here);
         GlobalEvent::RefreshJoinClanList();
     };
     call.refused = [](auto&) { GlobalEvent::RefreshJoinClanList(); };
@@ -149,7 +155,7 @@ Sent<ClanRequestJoinCancelRes> SendClanRequestJoinCancel(int64_t target_clan_uid
 
 Sent<ClanLeaveRes> SendClanLeave() {
     Call<ClanLeaveReq, ClanLeaveRes> call;
-    call.success = [](auto&) { ForgetClan("길드 탈퇴에 성공하였습니다."); };
+    call.success = [here = Here()](auto&) { ForgetClan("길드 탈퇴에 성공하였습니다.", here); };
     return call.Send();
 }
 
@@ -226,7 +232,7 @@ Sent<ChangeClanNameRes> SendChangeClanName(const std::string& changeClanName) {
 
 Sent<ClanDissolutionRes> SendClanDissolution() {
     Call<ClanDissolutionReq, ClanDissolutionRes> call;
-    call.success = [](auto&) { ForgetClan("길드 해체에 성공 하였습니다."); };
+    call.success = [here = Here()](auto&) { ForgetClan("길드 해체에 성공 하였습니다.", here); };
     return call.Send();
 }
 

@@ -1,17 +1,14 @@
 #include "game/net/PaidFight.h"
 
+#include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
 
-static Task<> EnterWhenFree(eContentType type, int tid, std::function<bool()> isDue) {
-    while (IsBattlefieldBusy()) co_await NextFrame();
-    if (!isDue || isDue()) GlobalEvent::ChangeContent(type, tid, true, true);
-}
-
 void StartPaidFight(eContentType type, int tid, std::function<bool()> isDue) {
-    // Session::calls would end this when the client signs in again.
-    Session::I().life.Run(EnterWhenFree(type, tid, std::move(isDue)));
+    AppManager::I().OpenResult("a paid fight", [=] {
+        if (!isDue || isDue()) GlobalEvent::ChangeContent(type, tid, true, true);
+    });
 }
 
 static int latestEntry = 0;

@@ -8,9 +8,6 @@
 #include "game/net/Sent.h"
 #include "game/util/Enums.h"
 
-// Answered by the game scene: true during a change of content, and in every mode but the basic stage.
-inline Event<bool()> IsBattlefieldBusy;
-
 // `isDue` is asked once the battlefield is free, for an entry that may have been answered twice.
 void StartPaidFight(eContentType type, int tid, std::function<bool()> isDue = {});
 

@@ -39,8 +39,10 @@ static void TellOfMail() {
         NetLinks::OpenMailbox();
         AppManager::I().CloseGlobalMsg();
     };
-    AppManager::I().OpenGlobalUI_BtnMsg2("결제상품이 우편으로 지급되었습니다.", "우편으로 가기", openMailbox, "확인",
-                                         {});
+    AppManager::I().OpenResult("a delivered purchase", [=] {
+        AppManager::I().OpenGlobalUI_BtnMsg2("결제상품이 우편으로 지급되었습니다.", "우편으로 가기", openMailbox,
+                                             "확인", {});
+    });
 }
 
 Sent<FreeInappBillingRes> SendFreeInappBilling(const std::string& productId, bool use_ticket) {

@@ -72,7 +72,8 @@ TEST_F(UIManagerTest, KeepsScreensAndMovesThemToTheLayerThatIsAskedFor) {
     EXPECT_EQ(a->Host().Parent()->name, "mMiddleCanvasTF");
     EXPECT_EQ(Open("A", UIRootLayer::Top), a);
     EXPECT_EQ(a->Host().Parent()->name, "mTopCanvasTF");
-    EXPECT_EQ(Manager().GetLastOpenedUI(), b) << "it was open all the time";
+    EXPECT_EQ(Manager().GetLastOpenedUI(), a) << "it is in front, so the back key closes it first";
+    EXPECT_TRUE(b->IsActive());
 
     App().CloseUI("A");
     EXPECT_EQ(App().GetOpenUI("A"), a) << "hidden, but kept";

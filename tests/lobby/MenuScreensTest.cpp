@@ -2,6 +2,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
+#include "game/core/ui/UILinks.h"
 #include "game/net/MessageCalls.h"
 #include "game/records/calls/AccountCalls.h"
 #include "game/records/calls/CollectionCalls.h"
@@ -196,7 +197,7 @@ TEST_F(MenuScreens, AnIdleRewardThatWasPaidTwiceIsOfferedNoMoreWhateverTheReply)
             caller.user.userStageInfo.clear_stage_id = 1;
             caller.user.userStageInfo.basic_stage_reward_last = caller.user.last_login_date = caller.realm.Now() - 3600;
         });
-        OpenScreen("IdleReward/RES/Bundle/IdleRewardPopup");
+        UILinks::ShowIdleReward();
         server.Spoil(IdleRewardReq::path, spoil);
         BigInteger gold = Have(eSubTypeResource::gold);
         Press("obj_ad");

@@ -140,6 +140,8 @@ TEST_F(CatchUpTest, TheRewardOfAnAbsenceIsShownInTheBasicStageAndOutlastsTheNext
     Wait(0.5);
     EXPECT_FALSE(IsShown("IdleRewardPopup")) << "over the fight of a mode";
     Scene().ReturnToBasicStage();
+    ASSERT_TRUE(Shows("ContentPopup"));
+    Hand::Back();
     ASSERT_TRUE(Shows("IdleRewardPopup"));
     ASSERT_TRUE(catchUp());
     EXPECT_THAT(TextOf("IdleRewardPopup/txt_acc_time"), testing::HasSubstr("01:00:00"));

@@ -256,7 +256,7 @@ TEST_F(MainQuestTest, OpenedContentsAreIntroducedInTurnAndOnce) {
     Photograph("opened");
     Follow({"btn_opened", "btn_contents"});
     EXPECT_EQ(server.Count(OpenContentReq::path), 0);
-    Follow({"tab_space_police", "btn_opened", "tab_puzzle"});
+    Follow({"tab_space_police", "btn_back", "btn_opened", "btn_contents", "tab_puzzle"});
     Wait(1);
     EXPECT_EQ(server.Count(OpenContentReq::path), 2);
     NetLinks::QuestClaimed();
@@ -316,6 +316,7 @@ TEST_F(StoryTest, ItComesAgainUntilTheServerKnows) {
     Follow({"btn_main_quest_reward"});
     EXPECT_EQ(server.Count(EndScenarioReq::path), 1);
 
+    ASSERT_TRUE(Tap("RewardResultPopup/obj_close"));
     Wait(3);
     EXPECT_THAT(TextOf("txt_script"), HasSubstr(User().nick)) << "the next step has a line too";
     AppManager::I().ResetUICanvas();

@@ -2,6 +2,7 @@
 #include "engine/animate/Tweens.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/Button.h"
+#include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
@@ -306,7 +307,7 @@ TEST_F(EventScreens, NoCoinIsSpentWhileTheCardStageCantBeEnteredAndAPaidEntryWai
     bool isPossible = false, isBusy = true;
     int entries = 0;
     GlobalEvent::IsPossibleChangeContent.Add(mScope, [&] { return isPossible; });
-    IsBattlefieldBusy.Add(mScope, [&] { return isBusy; });
+    AppLinks::IsBattlefieldBusy.Add(mScope, [&] { return isBusy; });
     GlobalEvent::ChangeContent.Add(mScope, [&](auto&&...) { ++entries; });
     Object& screen = OpenAt(zedadaCard);
     Press("btn_start");

@@ -1,4 +1,5 @@
 #include "engine/ui/Hand.h"
+#include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
 #include "game/net/MessageCalls.h"
 #include "game/net/PaidFight.h"
@@ -88,7 +89,7 @@ TEST_F(OfferScreens, NewOffersAreAnnouncedInTurnAndListedUntilBoughtOrOver) {
 TEST_F(OfferScreens, NewOffersWaitForTheLobbyWithNothingOpen) {
     Scope fight;
     bool isFighting = true;
-    IsBattlefieldBusy.Add(fight, [&] { return isFighting; });
+    AppLinks::IsBattlefieldBusy.Add(fight, [&] { return isFighting; });
     ShowLobby();
     Offer("offer_promotion", 1h);
     Wait(0.4);

@@ -86,7 +86,6 @@ TEST_F(ContestFights, ASecondTapForAnArenaFightBringsNoSecondOne) {
         });
         arena.Call("OnClickBattle");
         ASSERT_TRUE(PlayUntil([] { return Scene().enemyInfo != nullptr; }));
-        ASSERT_TRUE(arena.IsActive());
         arena.Call("OnClickBattle");
         ASSERT_TRUE(Fights(eContentType::PvpStage));
         Wait(5);

@@ -1,6 +1,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ListView.h"
 #include "game/core/app/IAdsManager.h"
+#include "game/core/ui/UILinks.h"
 #include "game/net/NetLinks.h"
 #include "game/tables/AdTables.h"
 #include "game/tables/ConstTables.h"
@@ -193,13 +194,13 @@ TEST_F(RewardClaims, TheyFitInEveryLanguage) {
         UserDataManager::I().idle_acc_second = 100'000;
         auto& earned = UserDataManager::I().idleRewardResult = std::make_shared<RewardResult>();
         earned->addStackReward.resourceInfos = {New(ResourceInfo{gold, 912'400}), New(ResourceInfo{user_exp, 5400})};
-        AppManager::I().OpenUI("01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup");
+        UILinks::ShowIdleReward();
         Behold("idle-" + display.name);
         EXPECT_THAT(Texts(), AllOf(Contains(EndsWith(" 27:46:40")), Contains("한 번 더 받기")));
         WatchAll(eAdRewardType::idle_reward);
         Steps(1);
         EXPECT_EQ(Top(), nullptr) << "the advertisement has paid";
-        AppManager::I().OpenUI("01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup");
+        UILinks::ShowIdleReward();
         Steps(1);
         EXPECT_THAT(Texts(), Not(Contains("한 번 더 받기")));
         AppManager::I().CloseAllUI();

@@ -14,7 +14,6 @@ class PvpStageCtrl : public StageCtrlBase {
     static constexpr const char* startPopup = "01_Contents/UI/Dungeon/RES/Bundle/PVPStartPopup";
 
     void SetUp(int) override {
-        AppManager::I().CloseAllUI();
         SetBG(arenaBG);
         // During the opening, the camera shows both teams.
         GlobalEvent::ChangeTrackingTarget(&Scene().Center());

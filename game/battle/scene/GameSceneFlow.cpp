@@ -121,6 +121,7 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     bool isBasic = type == eContentType::BasicStage;
     mIsChangeContent = true;
     while (mIsMoveStage) co_await NextFrame();
+    if (!isBasic) AppManager::I().InterruptAllUI();
     AppManager::I().OnCloseStageUI();
     SoundManager::I().StopAllVoice();
     GlobalEvent::MoveContentPlay(isBasic, int(type));
@@ -138,7 +139,7 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     }
     GlobalEvent::MoveContentEnd(isBasic, int(type));
     mIsChangeContent = false;
-    if (left) left->Reopen(openPopup);
+    if (left && isBasic) left->Reopen(openPopup);
 }
 
 Task<> GameSceneManager::BuildContent(const ContentMode& mode, int tid) {

@@ -6,6 +6,7 @@
 #include "game/battle/stats/PlayerAttributeController.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
+#include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/UILinks.h"
@@ -45,7 +46,8 @@ void GameSceneManager::Listen() {
     GlobalEvent::ChangeContent.Add(this, &GameSceneManager::ChangeContent);
     GlobalEvent::IsPossibleChangeContent.Add(
         this, [this] { return mCurContent == eContentType::BasicStage && !mMyTeam->User().IsBossBasicStage; });
-    IsBattlefieldBusy.Add(this, [this] { return mIsChangeContent || mCurContent != eContentType::BasicStage; });
+    AppLinks::IsBattlefieldBusy.Add(this,
+                                    [this] { return mIsChangeContent || mCurContent != eContentType::BasicStage; });
     NetLinks::OpponentFound.Add(this, [this](Shared<UserInfoClient> opponent) { enemyInfo = std::move(opponent); });
     // The warning about missing pierce or defence is updated.
     PlayerAttributeController::PierceOrDefenceChanged.Add(this, [this] {

@@ -175,6 +175,8 @@ void StageCtrlBase::Dispose() {
 void StageCtrlBase::Reopen(bool openPopup) {
     const ContentMode::Screen& screen = mMode->screen;
     if (!openPopup || screen.path.empty()) return;
-    auto* opened = AppManager::I().OpenUI(std::string(screen.path));
-    if (opened && !screen.action.empty()) opened->Call(screen.action, std::to_string(screen.argument));
+    AppManager::I().OpenNext(std::string(screen.path), [&screen] {
+        auto* opened = AppManager::I().OpenUI(std::string(screen.path));
+        if (opened && !screen.action.empty()) opened->Call(screen.action, std::to_string(screen.argument));
+    });
 }

@@ -79,5 +79,5 @@ void IGoogleAdsManager::CountWatchedAd() {
     settings.Save();
     auto offerAt = TableMgr::Get<tc_const>("ad_package_view_count", 0);
     if (offerAt && count == offerAt->VALUE)
-        AppManager::I().OpenUI("01_Contents/UI/Shop/RES/Bundle/RemoveAdPackagePopup");
+        AppManager::I().OpenLater("01_Contents/UI/Shop/RES/Bundle/RemoveAdPackagePopup");
 }

@@ -29,6 +29,11 @@ struct AppLinks {
     // Asks the server which timed events have begun or ended.
     static inline Link<void(int timerType)> SendEventCheckTimer{"SendEventCheckTimer"};
 
+    // ---- The battle ----
+
+    // True during a change of content, and in every mode but the basic stage.
+    static inline Event<bool()> IsBattlefieldBusy;
+
     // ---- Badges ----
 
     static inline Link<void()> CheckExpedition{"CheckExpedition"};
@@ -39,5 +44,7 @@ struct AppLinks {
     // ---- Shop ----
 
     // Whether the screen of time-limited packages is shown; the back key leaves it alone.
-    static inline Link<bool()> IsTimePackageShown{"IsTimePackageShown"};
+    static inline Event<bool()> IsTimePackageShown;
+    // Whether the lobby announces such a package. Other screens that open by themselves wait for its end.
+    static inline Event<bool()> IsTimePackageAnnounced;
 };

@@ -11,6 +11,7 @@
 #include "engine/observe/Callback.h"
 #include "game/core/app/MonoSingleton.h"
 #include "game/core/ui/GlobalMsg.h"
+#include "game/core/ui/ScreenLine.h"
 #include "game/core/ui/UIRootLayer.h"
 
 class GlobalMsgPopup;
@@ -75,6 +76,27 @@ public:
     }
     void OpenUIBot(const std::string& path);
     void OpenUITop(const std::string& path);
+    // Opens a screen that no tap asks for, such as the notices of a new day: once the basic stage runs and no other screen
+    // is open. `open` should open the screen of this path. A new call takes the place of one that still waits.
+    void OpenLater(const std::string& path, ScreenLine::Open open) {
+        line.Add(path, std::move(open), ScreenLine::Kind::Later);
+    }
+    void OpenLater(const std::string& path, UIRootLayer layer = UIRootLayer::Middle);
+    // The same, but before all that wait already: for the screen from which the player has entered a fight.
+    void OpenNext(const std::string& path, ScreenLine::Open open) {
+        line.Add(path, std::move(open), ScreenLine::Kind::Next);
+    }
+    // Opens what a tap has brought, such as rewards: over other screens, but after a fight, and once the player has seen
+    // what the screen of this path shows before.
+    void OpenResult(const std::string& path, ScreenLine::Open open) {
+        line.Add(path, std::move(open), ScreenLine::Kind::Result);
+    }
+    ScreenLine line;
+    // Ends when the player goes elsewhere: when he uses the back key, and when another screen or mode opens. It owns what a
+    // late reply opens or closes only if he still waits for it:
+    //
+    //     sent.Then({AppManager::I().here, [sent] { ShowClanInfo(*sent); }});
+    Scope here;
     // Opens a screen in place of all others, or closes it when it is open.
     void OpenUICloseOtherUI(const std::string& path, UIRootLayer layer = UIRootLayer::Middle);
     // The screen that was opened by this path and is still kept, shown or hidden; or null.
@@ -84,6 +106,10 @@ public:
     }
     void CloseUI(const std::string& path);
     void CloseAllUI();
+    // Closes all screens, even those that the back key may not close, because the player goes elsewhere.
+    void LeaveAllUI();
+    // Does so because a fight begins, or because the game falls asleep. What the player hasn't read opens again later.
+    void InterruptAllUI();
     // Closes the uppermost screen if the back key may close it.
     void CloseUILast();
     // Called by every screen when it is shown and hidden, to maintain the stack of open screens.
@@ -167,6 +193,7 @@ public:
 private:
     void Init() override;
     void OnStart() override;
+    void OnUpdate() override { line.Advance(); }
     void OnLateUpdate() override;
 
     void PrepareProcess();

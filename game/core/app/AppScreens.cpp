@@ -31,6 +31,10 @@ UIBase* AppManager::FindScreen(const std::string& path) const {
     return manager ? manager->GetOpenUI(path) : nullptr;
 }
 
+void AppManager::OpenLater(const std::string& path, UIRootLayer layer) {
+    OpenLater(path, [=, this] { OpenUI(path, false, layer); });
+}
+
 void AppManager::OpenUIBot(const std::string& path) {
     OpenUI(path, false, UIRootLayer::Bottom);
 }
@@ -54,6 +58,16 @@ void AppManager::CloseUI(const std::string& path) {
 
 void AppManager::CloseAllUI() {
     if (UIManager* manager = mUIManager()) manager->CloseAllUI();
+}
+
+void AppManager::LeaveAllUI() {
+    if (UIManager* manager = mUIManager()) manager->LeaveAllUI();
+}
+
+void AppManager::InterruptAllUI() {
+    line.TakeBack();
+    LeaveAllUI();
+    here.End();
 }
 
 void AppManager::CloseUILast() {

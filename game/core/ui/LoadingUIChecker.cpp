@@ -1,9 +1,22 @@
 #include "game/core/ui/LoadingUIChecker.h"
 
+#include "engine/ui/Input.h"
+
 void LoadingUIChecker::OnCreate() {
-    ActiveLoadingGlobalUIEvent.Add(this, [this](bool isActive) { objLoadingGlobalUI->SetActive(isActive); });
-    ActiveLoadingBlurUIEvent.Add(this, [this](bool isActive) { objLoadingBlurUI->SetActive(isActive); });
+    ActiveLoadingGlobalUIEvent.Add(this, [this](bool isActive) { Cover(*objLoadingGlobalUI, isActive); });
+    ActiveLoadingBlurUIEvent.Add(this, [this](bool isActive) { Cover(*objLoadingBlurUI, isActive); });
+    IsCovered.Add(this, [this] {
+        return objLoadingGlobalUI->IsActive() || objLoadingBlurUI->IsActive() || objLoadingCreateWorldUI->IsActive();
+    });
     ActiveLoadingCreateWorldUIEvent.Add(this, &LoadingUIChecker::ActiveLoadingCreateWorldUI);
+}
+
+// A cover takes the keyboard from the field that is being edited. The field gets it back afterwards.
+void LoadingUIChecker::Cover(Object& cover, bool isActive) {
+    if (isActive && Input::I().Focus()) mEdited = Input::I().Focus();
+    cover.SetActive(isActive);
+    if (IsCovered()) return;
+    if (Component* field = std::exchange(mEdited, {}).Get(); field && field->IsActive()) Input::I().SetFocus(field);
 }
 
 void LoadingUIChecker::ActiveLoadingCreateWorldUI(int step) {

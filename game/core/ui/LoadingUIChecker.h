@@ -15,12 +15,17 @@ public:
     static inline Event<void(bool isActive)> ActiveLoadingBlurUIEvent;
     // The progress of building the world, from 1 to 5; 0 when it has finished or failed.
     static inline Event<void(int step)> ActiveLoadingCreateWorldUIEvent;
+    // Whether one of the covers is shown, which takes all touches and the back key.
+    static inline Event<bool()> IsCovered;
 
 private:
     void OnCreate() override;
+    void Cover(Object& cover, bool isActive);
     void ActiveLoadingCreateWorldUI(int step);
 
     Ref<Object> objLoadingGlobalUI, objLoadingBlurUI, objLoadingCreateWorldUI;
     Ref<Text> text_msg;
     Ref<Image> img_progress;
+    // The text field that was edited when a cover came.
+    Ref<Component> mEdited;
 };

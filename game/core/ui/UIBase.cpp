@@ -8,6 +8,11 @@ void UIBase::CloseUI() {
     if (AppManager::I().GetActiveUICount() > 0) AppManager::I().PopOpenStack(*this);
 }
 
+void UIBase::Leave() {
+    CloseUI();
+    SetActive(false);
+}
+
 void UIBase::OnShow() {
     AppManager::I().PushOpenStack(*this);
 }

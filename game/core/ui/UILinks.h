@@ -32,6 +32,8 @@ struct UILinks {
 
     // The content mode that is being fought.
     static inline Link<eContentType()> CurContent{"CurContent"};
+    // Opens what the heroes have earned while the player was away, if that is anything.
+    static inline Link<void()> ShowIdleReward{"ShowIdleReward"};
     // Opens the information popup of an item or a reward.
     static inline Link<void(int item_tid)> ShowItemInfo{"ShowItemInfo"};
     static inline Link<void(int mainType, int subType)> ShowRewardInfo{"ShowRewardInfo"};

@@ -3,6 +3,7 @@
 #include "engine/device/Log.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Transition.h"
+#include "game/core/app/AppManager.h"
 #include "game/core/assets/MonoPoolMgr.h"
 #include "game/core/assets/ResourceMgr.h"
 #include "game/core/ui/CompleteMainQuestPopup.h"
@@ -66,6 +67,8 @@ UIBase* UIManager::OpenUI(const std::string& path, bool isBuiltin, UIRootLayer r
     ui->SetCheckOnDisableAction({this, &UIManager::CheckDestroyOnDisable});
     if (ui->Host().Parent() != &root) ui->Host().SetParent(&root, false);
     if (openTop) ui->SetAsLastSibling();
+    // A screen that is open already becomes the first for the back key. Alarms are never on the stack.
+    if (openTop && std::ranges::count(mLstOpenUIStack, ui)) PushOpenStack(*ui);
     ui->SetActive(true);
     return ui;
 }
@@ -111,7 +114,9 @@ void UIManager::CloseUILast() {
     for (auto& ui : mLstOpenUIStack) {
         if (ui && (!top || layer(*ui) >= layer(*top))) top = ui.Get();
     }
-    if (top && top->isPossibleBackBtnEvent) top->CloseUI();
+    if (!top || !top->isPossibleBackBtnEvent) return;
+    AppManager::I().here.End();
+    top->CloseUI();
 }
 
 void UIManager::CloseAllUI() {
@@ -119,6 +124,12 @@ void UIManager::CloseAllUI() {
         if (!top->isPossibleBackBtnEvent || !CloseUI(top->ResPath)) return;
         // Some screens don't close when asked, but do something else. Stop then, to avoid an endless loop.
         if (GetLastOpenedUI() == top) return;
+    }
+}
+
+void UIManager::LeaveAllUI() {
+    for (auto& ui : std::vector(mLstOpenUIStack.rbegin(), mLstOpenUIStack.rend())) {
+        if (ui && ui->IsActive() && !ui->ResPath.empty()) ui->Leave();
     }
 }
 
@@ -134,6 +145,8 @@ void UIManager::ResetUICanvas() {
 // ---- The stack of open screens ----
 
 void UIManager::PushOpenStack(UIBase& ui) {
+    // Messages aren't places where the player can be.
+    if (GetLastOpenedUI() != &ui && !ui.ResPath.empty()) AppManager::I().here.End();
     std::erase_if(mLstOpenUIStack, [&](auto& open) { return !open || open == &ui; });
     mLstOpenUIStack.push_back(&ui);
 }

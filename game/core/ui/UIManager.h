@@ -31,6 +31,8 @@ public:
     void CloseUILast();
     // Closes screens from the top down to the first that may not be closed or wasn't opened by a path.
     void CloseAllUI();
+    // Closes all screens that were opened by a path, whether the back key may close them or not.
+    void LeaveAllUI();
 
     void PushOpenStack(UIBase& ui);
     void PopOpenStack(UIBase& ui);

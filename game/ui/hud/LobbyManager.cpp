@@ -47,9 +47,10 @@ void LobbyManager::OnCreate() {
     UserState::Changed.Add(this, &LobbyManager::Refresh);
     GlobalEvent::RefreshTotalPowerEvent.Add(this, &LobbyManager::Refresh);
     GlobalEvent::CallBuyProductEvent.Add(this, Network::GetFreeProduct);
-    NetLinks::ShowArena.Add(this, PvpPopup::Open);
-    for (auto* event : {&GameSceneManager::WorldBuilt, &NetLinks::CaughtUp})
-        event->Add(this, [this] { life.Run(OpenStartPopups()); });
+    NetLinks::ShowArena.Add(this, [](auto& standings) {
+        AppManager::I().OpenNext(PvpPopup::path, [standings] { PvpPopup::Open(standings); });
+    });
+    for (auto* event : {&GameSceneManager::WorldBuilt, &NetLinks::CaughtUp}) event->Add(this, OpenStartPopups);
 
     mAutoSkill = autoSkill.Get();
     mCamType = std::clamp(camType.Get(), 0, camTypes - 1);
@@ -100,16 +101,13 @@ void LobbyManager::Refresh() {
     for (auto* button : Host().GetAllBelow<LobbyButton>(true)) button->Refresh();
 }
 
-// The client may sign in again during the fight of a mode, which the popups would cover.
-Task<> LobbyManager::OpenStartPopups() {
-    while (IsBattlefieldBusy()) co_await NextFrame();
-    auto& data = UserDataManager::I();
-    if (data.idle_acc_second > 0) AppManager::I().OpenUI("01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup");
-    if (!data.userInfo->today_login) co_return;
+void LobbyManager::OpenStartPopups() {
+    UILinks::ShowIdleReward();
+    if (!User().today_login) return;
     NetLinks::ShowNotices();
-    eUserType type = data.userInfo->user_type;
+    eUserType type = User().user_type;
     if (type == eUserType::return_user_lv1 || type == eUserType::return_user_lv2)
-        AppManager::I().OpenUI("01_Contents/UI/MainUI/RES/Bundle/Prefab/ReturnUserPopup");
+        AppManager::I().OpenLater("01_Contents/UI/MainUI/RES/Bundle/Prefab/ReturnUserPopup");
 }
 
 // ---- The heroes ----
@@ -202,7 +200,7 @@ void LobbyManager::OnClickGuild() {
 
 void LobbyManager::OnClickPvp() {
     auto standings = Network::SendGetPvpInfo();
-    standings.Then({this, [standings] { PvpPopup::Open(*standings); }});
+    standings.Then({AppManager::I().here, [standings] { PvpPopup::Open(*standings); }});
 }
 
 void LobbyManager::OnClickMoveShopShortcut(int idx) {

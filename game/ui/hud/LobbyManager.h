@@ -46,7 +46,7 @@ private:
     void ListenToHeroes();
     void ListenToStage();
     void Refresh();
-    Task<> OpenStartPopups();
+    static void OpenStartPopups();
 
     void RefreshSkillInfo();
     void ShowPlayerFaceUI(int index);

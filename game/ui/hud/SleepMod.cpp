@@ -21,8 +21,8 @@ constexpr float silence = -40;
 
 }  // namespace
 
-// UIBase::OnShow is not called, so this isn't on the stack of screens, and the back key doesn't close it.
 void SleepMod::OnShow() {
+    UIBase::OnShow();
     mAwakeFrameRate = Engine::I().targetFrameRate;
     mUnlock->SetValue(0);
     mCover->alpha = 1;
@@ -42,6 +42,7 @@ void SleepMod::OnShow() {
 }
 
 void SleepMod::OnHide() {
+    UIBase::OnHide();
     SetGame(true);
 }
 
@@ -119,5 +120,6 @@ void AutoSleep::OnUpdate() {
     mAccumSleepTime = counts ? mAccumSleepTime + Clock::I().Delta() : 0;
     if (mAccumSleepTime < mAutoSleepTargetTime) return;
     mAccumSleepTime = 0;
-    AppManager::I().OpenUI(SleepMod::path, false, UIRootLayer::Screen, true, true);
+    AppManager::I().InterruptAllUI();
+    AppManager::I().OpenUI(SleepMod::path, false, UIRootLayer::Screen);
 }

@@ -1,6 +1,7 @@
+#include "game/core/app/AppManager.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
-#include "game/net/NetLinks.h"
+#include "game/core/ui/UILinks.h"
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/RewardSlot.h"
 #include "game/userdata/Held.h"
@@ -12,9 +13,11 @@
 class IdleRewardPopup : public UIBase {
     COMPONENT(IdleRewardPopup, txt_acc_time, scrollView, obj_ad)
 
+public:
+    static void OpenLater();
+
 private:
-    void OnShow() override;
-    void ShowEarnings();
+    void SetInfo(int seconds, const Shared<RewardResult>& earnings);
     void Refresh();
 
     Ref<Text> txt_acc_time;
@@ -30,24 +33,24 @@ static int Views() {
     return watched ? watched->count : 0;
 }
 
-void IdleRewardPopup::OnShow() {
-    UIBase::OnShow();
-    ShowEarnings();
-    UserState::Changed.Add(shown, [this] { Refresh(); });
-    // The client may sign in again after a lost reply. Then the popup only changes if that login brought new rewards.
-    NetLinks::CaughtUp.Add(shown, [this] {
-        if (UserDataManager::I().idle_acc_second > 0) ShowEarnings();
+// Another sign-in may come before the popup opens, and knows nothing of these earnings.
+void IdleRewardPopup::OpenLater() {
+    auto& data = UserDataManager::I();
+    if (data.idle_acc_second <= 0) return;
+    static constexpr const char* path = "01_Contents/UI/IdleReward/RES/Bundle/IdleRewardPopup";
+    AppManager::I().OpenLater(path, [seconds = data.idle_acc_second, earnings = data.idleRewardResult] {
+        if (auto* popup = AppManager::I().OpenUI<IdleRewardPopup>(path)) popup->SetInfo(seconds, earnings);
     });
 }
 
-void IdleRewardPopup::ShowEarnings() {
-    auto& data = UserDataManager::I();
-    txt_acc_time->text = LocalizeHelper::Format(
-        "누적시간 {0}", TextPattern::Format("{0:HH:mm:ss}", std::chrono::seconds(data.idle_acc_second)));
-    scrollView->SetItems(data.idleRewardResult ? RewardsToShow(*data.idleRewardResult) : std::vector<Reward>());
+void IdleRewardPopup::SetInfo(int seconds, const Shared<RewardResult>& earnings) {
+    txt_acc_time->text =
+        LocalizeHelper::Format("누적시간 {0}", TextPattern::Format("{0:HH:mm:ss}", std::chrono::seconds(seconds)));
+    scrollView->SetItems(earnings ? RewardsToShow(*earnings) : std::vector<Reward>());
     scrollView->FitToItems(5, 1);
-    mHasEarnings = data.idleRewardResult != nullptr;
+    mHasEarnings = earnings != nullptr;
     mViews = Views();
+    UserState::Changed.Add(shown, [this] { Refresh(); });
     Refresh();
 }
 
@@ -56,3 +59,5 @@ void IdleRewardPopup::Refresh() {
     if (int before = std::exchange(mViews, Views()); mViews > before) return CloseUI();
     obj_ad->SetActive(mHasEarnings && obj_ad->SetOffer(eAdRewardType::idle_reward));
 }
+
+[[maybe_unused]] static const bool joined = UILinks::ShowIdleReward.Answer(IdleRewardPopup::OpenLater);

@@ -11,19 +11,15 @@ class LobbyPrompts : public Component {
     void OnCreate() override {
         NetLinks::ShowNotices.Add(this, [this] { ShowNotices(); });
         NetLinks::AskForReview.Add(this, [] {
-            AppManager::I().OpenUI("01_Contents/UI/MainUI/RES/Bundle/Prefab/ReviewPopup", false, UIRootLayer::Screen);
+            AppManager::I().OpenLater("01_Contents/UI/MainUI/RES/Bundle/Prefab/ReviewPopup", UIRootLayer::Screen);
         });
     }
 
     // The new day shows the notices, and so does the day's first sign-in, which may follow while the player is in the game.
     void ShowNotices() {
         auto today = TimeManager::I().GetServerTime().Date();
-        if (std::exchange(mNoticesShown, today) != today) life.Run(OpenNotices());
-    }
-    // Midnight may come during a fight, which they would cover.
-    static Task<> OpenNotices() {
-        while (IsBattlefieldBusy()) co_await NextFrame();
-        AppManager::I().OpenUI("01_Contents/UI/Notice/RES/Bundle/InGameNoticePopup");
+        if (std::exchange(mNoticesShown, today) != today)
+            AppManager::I().OpenLater("01_Contents/UI/Notice/RES/Bundle/InGameNoticePopup");
     }
 
     DateTime mNoticesShown;

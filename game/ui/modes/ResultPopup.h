@@ -21,6 +21,7 @@ public:
 
     void CloseContent();
     void CloseUI() override { CloseContent(); }
+    void Leave() override { CloseUI(); }
 
 protected:
     void OnShow() override;

@@ -14,6 +14,15 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
+namespace {
+
+struct Introduction {
+    eLimitContentsType type;
+    const char* popup;
+};
+
+}  // namespace
+
 // Introduces contents that the main quest has opened, one after the other. A popup announces the content, the arrow
 // leads to it, and then this is reported to the server. Until the report succeeds, the introduction is repeated at each
 // start and after each claimed quest.
@@ -23,14 +32,10 @@ class OpenContentChecker : public Component {
 private:
     void OnCreate() override;
     void OpenContents();
+    void Introduce(const Introduction& content);
 };
 
 namespace {
-
-struct Introduction {
-    eLimitContentsType type;
-    const char* popup;
-};
 
 constexpr Introduction introductions[] = {
     {eLimitContentsType::sticker, "01_Contents/UI/Sticker/RES/Bundle/OpenStickerContent"},
@@ -50,7 +55,7 @@ bool IsDue(const Introduction& introduction) {
 }
 
 void AnnounceArena() {
-    AppManager::I().OpenUI("01_Contents/UI/Pvp/RES/Bundle/OpenPvpContent");
+    AppManager::I().OpenLater("01_Contents/UI/Pvp/RES/Bundle/OpenPvpContent");
 }
 
 // If the call failed when the player reached this step, the arena is opened here.
@@ -75,8 +80,12 @@ void OpenContentChecker::OnCreate() {
 void OpenContentChecker::OpenContents() {
     auto due = std::ranges::find_if(introductions, IsDue);
     if (due == std::end(introductions)) return;
-    AppManager::I().OpenUI(due->popup);
-    int id = int(due->type);
+    AppManager::I().OpenLater(due->popup, Callback<>(this, [this, due] { Introduce(*due); }));
+}
+
+void OpenContentChecker::Introduce(const Introduction& content) {
+    AppManager::I().OpenUI(content.popup);
+    int id = int(content.type);
     auto report = [this, id] { Network::SendOpenContent(id).Then({this, &OpenContentChecker::OpenContents}); };
     World::I().Find<GuideArrow>()->Introduce(tc_guide::PathOf(id), {this, report});
 }

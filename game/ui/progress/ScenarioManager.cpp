@@ -16,17 +16,18 @@ void ScenarioManager::OnCreate() {
 void ScenarioManager::Begin() {
     auto user = UserDataManager::I().userInfo;
     if (!user) return;
-    auto* synopsis = user->synopsis
-                         ? nullptr
-                         : AppManager::I().OpenUI<SynopsisStepManager>(
-                               "01_Contents/UI/Synopsis/RES/Bundle/SynopsisPopup", false, UIRootLayer::Screen);
-    if (!synopsis) return PlayScenario();
-    synopsis->SetCompleteCallback({this, [] { PlayScenario(); }});
+    if (user->synopsis) return PlayScenario();
+    static constexpr const char* path = "01_Contents/UI/Synopsis/RES/Bundle/SynopsisPopup";
+    AppManager::I().OpenLater(path, [] {
+        auto* synopsis = AppManager::I().OpenUI<SynopsisStepManager>(path, false, UIRootLayer::Screen);
+        synopsis ? synopsis->SetCompleteCallback(PlayScenario) : PlayScenario();
+    });
 }
 
 void ScenarioManager::PlayScenario() {
     auto& user = User();
-    if (int step = UserInfoExtension::GetMainQuestStep(user); user.scenario < step) ScenarioPopup::Play(step);
+    int step = UserInfoExtension::GetMainQuestStep(user);
+    if (user.scenario < step) AppManager::I().OpenLater(ScenarioPopup::path, [step] { ScenarioPopup::Play(step); });
 }
 
 void ScenarioManager::PlayPvpScenario() {

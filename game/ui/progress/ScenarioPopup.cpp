@@ -8,8 +8,7 @@
 void ScenarioPopup::Play(int step) {
     auto lines = TableMgr::GetList<tc_scenario_script>(step);
     if (lines.empty()) return;
-    auto* popup = AppManager::I().OpenUI<ScenarioPopup>("01_Contents/UI/Synopsis/RES/Bundle/ScenarioPopup", false,
-                                                        UIRootLayer::Screen);
+    auto* popup = AppManager::I().OpenUI<ScenarioPopup>(path, false, UIRootLayer::Screen);
     if (!popup) return;
     popup->lst.assign(lines.begin(), lines.end());
     popup->index = 0;

@@ -14,6 +14,7 @@ public:
     // The step under which the dialogue that introduces the arena is filed.
     static constexpr int arenaIntroduction = 10'000'000;
 
+    static constexpr const char* path = "01_Contents/UI/Synopsis/RES/Bundle/ScenarioPopup";
     static void Play(int step);
 
     void OnClickNext();

@@ -111,6 +111,7 @@ class SummonResultPopup : public UIBase {
     ACTIONS(SummonResultPopup, OnToggleTry, Skip)
 
 public:
+    static constexpr const char* path = "01_Contents/UI/Summon/RES/Bundle/SummonResultPopup";
     static void Open(const SummonResult& result);
     void OnToggleTry(bool isOn);
     void Skip() { mIsSkipped = true; }
@@ -158,8 +159,9 @@ private:
 [[maybe_unused]] static const bool joined = NetLinks::ShowSummonResult.Answer(SummonResultPopup::Open);
 
 void SummonResultPopup::Open(const SummonResult& result) {
-    auto* popup = AppManager::I().OpenUI<SummonResultPopup>("01_Contents/UI/Summon/RES/Bundle/SummonResultPopup");
-    if (popup) popup->SetInfo(result);
+    AppManager::I().OpenResult(path, [result] {
+        if (auto* popup = AppManager::I().OpenUI<SummonResultPopup>(path)) popup->SetInfo(result);
+    });
 }
 
 // ---- The screen ----

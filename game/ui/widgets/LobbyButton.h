@@ -22,10 +22,9 @@ public:
     void SetOffered(bool offered);
     void Refresh();
     void OnClickScreen();
-
-private:
     std::string ScreenPath() const { return "01_Contents/UI/" + screen; }
 
+private:
     // Its template, below the folder of all screens; empty for a button that needs none.
     std::string screen;
     eLimitContentsType contents = eLimitContentsType::none;

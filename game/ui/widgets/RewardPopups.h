@@ -8,12 +8,9 @@ struct OwnedItem;
 // Opens the popup that describes an item and its stats.
 void ShowRewardInfo(const OwnedItem& item);
 
-// Opens one of these popups by its class, in front of the others and first in line for the back key. Null if there is
-// no UI scene.
+// Opens one of these popups by its class, in front of the others. Null if there is no UI scene.
 template <class Popup>
 Popup* OpenRewardPopup() {
     auto path = "01_Contents/UI/Reward/RES/Bundle/" + std::string(Popup::Describe().name);
-    auto* popup = AppManager::I().OpenUI<Popup>(path, false, UIRootLayer::Top);
-    if (popup) AppManager::I().PushOpenStack(*popup);
-    return popup;
+    return AppManager::I().OpenUI<Popup>(path, false, UIRootLayer::Top);
 }

@@ -5,15 +5,16 @@
 #include "game/ui/widgets/AdButton.h"
 #include "game/ui/widgets/RewardSlot.h"
 
-// Shows the rewards that a reply has brought, above all other screens. It is created together with the UI scene and
-// stays hidden until there are rewards. If an advertisement can grant the same rewards again, the popup offers that and
-// only closes by its buttons.
+// Shows the rewards that a reply has brought, above all other screens, and those of the next reply once it is closed. If
+// an advertisement can grant the same rewards again, the popup offers that and only closes by its buttons.
 class RewardResultPopup : public UIBase {
     COMPONENT(RewardResultPopup, _rewardScrollView, btn_adReward, obj_adReward, obj_close)
 
+public:
+    static void OnRewardResult(Shared<RewardResult> result, eAdRewardType type, int tid);
+
 private:
-    void OnCreate() override { NetLinks::ShowRewardResultPopup.Add(this, &RewardResultPopup::OnRewardResult); }
-    void OnRewardResult(Shared<RewardResult> result, eAdRewardType type, int tid);
+    void SetInfo(const RewardResult& result, eAdRewardType type, int tid);
 
     Ref<RewardGrid> _rewardScrollView;
     Ref<AdButton> btn_adReward;
@@ -22,11 +23,16 @@ private:
 
 void RewardResultPopup::OnRewardResult(Shared<RewardResult> result, eAdRewardType type, int tid) {
     if (!result) return;
-    SetAsLastSibling();
-    SetActive(true);
-    AppManager::I().PushOpenStack(*this);
+    static constexpr const char* path = "01_Contents/UI/Reward/RES/Bundle/RewardResultPopup";
+    AppManager::I().OpenResult(path, [=] {
+        auto* popup = AppManager::I().OpenUI<RewardResultPopup>(path, false, UIRootLayer::Top);
+        if (popup) popup->SetInfo(*result, type, tid);
+    });
+}
+
+void RewardResultPopup::SetInfo(const RewardResult& result, eAdRewardType type, int tid) {
     SoundManager::I().PlayUIOneShot(SOUND::reward_result);
-    _rewardScrollView->SetItems(RewardsToShow(*result));
+    _rewardScrollView->SetItems(RewardsToShow(result));
     _rewardScrollView->ScrollToItem(0);
     _rewardScrollView->FitToItems(7, 3);
 
@@ -35,3 +41,9 @@ void RewardResultPopup::OnRewardResult(Shared<RewardResult> result, eAdRewardTyp
     obj_close->SetActive(!isOffered);
     isPossibleBackBtnEvent = !isOffered;
 }
+
+[[maybe_unused]] static const bool joined = [] {
+    static Scope always;
+    NetLinks::ShowRewardResultPopup.Add(always, &RewardResultPopup::OnRewardResult);
+    return true;
+}();

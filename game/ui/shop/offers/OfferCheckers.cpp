@@ -102,8 +102,7 @@ private:
     Ref<Object> obj_pipmark;
 };
 
-// The piggy bank, with a badge when it is full. When it becomes available again, its popup opens, unless another screen
-// is open.
+// The piggy bank, with a badge when it is full. When it becomes available again, its popup opens.
 class HiddenPackageChecker : public OfferChecker {
     COMPONENT(HiddenPackageChecker, img_icon, icons, obj_pipmark, popup_on_active)
 
@@ -127,8 +126,7 @@ void HiddenPackageChecker::Check(const UserInfoClient& user) {
     if (!level) return;
     img_icon->sprite = icons.at(OpenOffers::IconIndex(*level, icons.size()));
     obj_pipmark->SetActive(level->IsFull(bank));
-    if (wasAway && popup_on_active && bank.active_count > 1 && AppManager::I().GetActiveUICount() < 1)
-        obj_package->OnClickScreen();
+    if (wasAway && popup_on_active && bank.active_count > 1) AppManager::I().OpenLater(obj_package->ScreenPath());
 }
 
 // Before the first purchase, the button for its rewards; after that, the button for subscriptions.

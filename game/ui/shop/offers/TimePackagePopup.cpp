@@ -1,11 +1,8 @@
 // Offers that last some hours: the list of them, and a popup that announces each new one. Both popups belong to the
 // lobby and aren't on the stack of screens.
-#include <deque>
-
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/assets/SoundManager.h"
-#include "game/net/PaidFight.h"
 #include "game/tables/TableMgr.h"
 #include "game/ui/shop/ShopCards.h"
 #include "game/ui/shop/offers/OpenOffers.h"
@@ -82,8 +79,7 @@ public:
 
 // ---- The announcement ----
 
-// Announces new offers one after the other, each once the player is in the lobby with no screen open. The next one
-// follows when an offer is closed, bought or over.
+// Announces a new offer until it is closed, bought or over.
 class TimePackageViewPopup : public Component {
     COMPONENT(TimePackageViewPopup, popup, slot)
     ACTIONS(TimePackageViewPopup, CloseUI, Refresh)
@@ -97,14 +93,12 @@ public:
 private:
     void OnCreate() override;
     void OnUpdate() override;
-    void AnnounceNext();
+    void Announce(const Shared<BillingView>& offer);
     int Purchases() const;
 
     Ref<Object> popup;
     Ref<TimePackageSlot> slot;
 
-    // Offers that have not been announced yet.
-    std::deque<Shared<BillingView>> billingViews;
     // The offer being announced, and how often it had been bought when it appeared. A higher count closes the
     // announcement.
     Shared<BillingView> mAnnounced;
@@ -112,21 +106,19 @@ private:
 };
 
 void TimePackageViewPopup::OnCreate() {
-    Merged<BillingView>.Add(this, [this](auto& offer, auto&) { billingViews.push_back(offer); });
+    Merged<BillingView>.Add(this, [this](auto& offer, auto&) {
+        AppManager::I().OpenLater("offer " + offer->product_id, Callback<>(this, [this, offer] { Announce(offer); }));
+    });
+    AppLinks::IsTimePackageAnnounced.Add(this, [this] { return mAnnounced != nullptr; });
     UserState::Changed.Add(this, &TimePackageViewPopup::Refresh);
 }
 
 void TimePackageViewPopup::OnUpdate() {
-    bool isInLobby = !IsBattlefieldBusy();
     // A fight can begin below the announcement, when its entry was paid for before.
-    if (mAnnounced) return popup->SetActive(isInLobby);
-    bool isCovered = AppManager::I().GetActiveUICount() > 0 || AppLinks::IsTimePackageShown();
-    if (isInLobby && !isCovered && !billingViews.empty()) AnnounceNext();
+    if (mAnnounced) popup->SetActive(!AppLinks::IsBattlefieldBusy());
 }
 
-void TimePackageViewPopup::AnnounceNext() {
-    auto offer = billingViews.front();
-    billingViews.pop_front();
+void TimePackageViewPopup::Announce(const Shared<BillingView>& offer) {
     if (!OpenOffers::IsLive(*offer)) return;
     mAnnounced = offer;
     mPurchases = Purchases();

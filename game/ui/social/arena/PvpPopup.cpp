@@ -31,7 +31,7 @@ static bool HasTierReward() {
 // ---- The lobby ----
 
 void PvpPopup::Open(const GetPvpInfoRes& standings) {
-    auto* popup = AppManager::I().OpenUI<PvpPopup>("01_Contents/UI/Pvp/RES/Bundle/PvpPopup");
+    auto* popup = AppManager::I().OpenUI<PvpPopup>(path);
     if (!popup) return;
     popup->EndWaiting();
     popup->SetInfo(standings);

@@ -18,6 +18,7 @@ class PvpPopup : public UIBase {
     ACTIONS(PvpPopup, OnClickBattle, OnClickWarCry)
 
 public:
+    static constexpr const char* path = "01_Contents/UI/Pvp/RES/Bundle/PvpPopup";
     static void Open(const GetPvpInfoRes& standings);
 
     void OnClickBattle();

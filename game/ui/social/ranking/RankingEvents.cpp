@@ -187,7 +187,7 @@ private:
 void RankingEventChecker::OnCreate() {
     UserState::Changed.Add(this, &RankingEventChecker::CheckOpen);
     NetLinks::AnnounceNewbieRanking.Add(
-        this, [] { AppManager::I().OpenUI("01_Contents/UI/Quest/RES/Bundle/OpenNewbieRankingPopup"); });
+        this, [] { AppManager::I().OpenLater("01_Contents/UI/Quest/RES/Bundle/OpenNewbieRankingPopup"); });
 }
 
 void RankingEventChecker::CheckOpen() {
