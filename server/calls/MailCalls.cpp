@@ -86,7 +86,7 @@ MailRewardRes MailReward(Caller& caller, const MailRewardReq& request) {
 
 const Hook<Created> welcome{[](Caller& caller, const Created&) {
     SendMail(caller, "모험을 환영합니다!",
-             "영웅들과 집사가 기다리고 있었어요. 첫 소환에 쓸 다이아몬드를 보내 드립니다.",
+             "쿠뮬라들과 집사가 기다리고 있었어요. 첫 소환에 쓸 다이아몬드를 보내 드립니다.",
              {Diamonds("welcome_mail_reward")}, Const::billing_mail_expire_time);
 }};
 
@@ -103,7 +103,7 @@ Records<InGameNoticeInfo> RunningNotices(DateTime now) {
     InGameNoticeInfo guide{
         .uid = 1,
         .title = "모험 안내",
-        .content = "영웅들은 게임을 꺼 둔 동안에도 최대 24시간까지 보상을 모읍니다. 매일 출석 보상도 잊지 마세요!",
+        .content = "쿠뮬라들은 게임을 꺼 둔 동안에도 최대 24시간까지 보상을 모읍니다. 매일 출석 보상도 잊지 마세요!",
         .linkURL = "https://example.com/guide",
         .start_date = month.first,
         .end_date = month.last};

@@ -173,7 +173,7 @@ TEST_F(RewardClaims, TheyFitInEveryLanguage) {
     for (auto& display : displays) {
         Start(display.width, display.height, display.locale);
         MailInfo& welcome = Receive(1, "모험을 환영합니다!");
-        welcome.contents = "영웅들과 집사가 기다리고 있었어요. 첫 소환에 쓸 다이아몬드를 보내 드립니다.";
+        welcome.contents = "쿠뮬라들과 집사가 기다리고 있었어요. 첫 소환에 쓸 다이아몬드를 보내 드립니다.";
         for (int i = 0; i < 3; ++i) welcome.rewardInfos.push_back(New(Some(gold, 50'000)));
         Receive(2, "길드 랭킹 보상").rewardInfos.clear();
         Receive(3, "출석 보상", true);
