@@ -57,6 +57,8 @@ struct Window {
     Window(const std::string& title, int width, int height, bool withCard) {
         // Else SDL would show even a finished frame through OpenGL.
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        // Else the click that brings the window back to the front would do nothing in the game.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         OpenDisplay();
         uint32_t flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
         // A window as large as the screen would reach beyond it with its frame. A maximised one fits.
