@@ -54,17 +54,31 @@ void InputField::OnFocus(bool has) {
     mFocused = has;
     // The last syllable is often still being put together when a player is done: it stays as it shows.
     if (auto composed = std::exchange(mComposed, {}); !composed.empty()) Insert(composed);
-    mCaret = mAnchor = size_t(Length());
+    mCaret = size_t(Length());
+    mAnchor = has && selectOnFocus ? 0 : mCaret;
     mCaretMoved = Clock::I().RealNow();
     ShowText();
 }
 
 void InputField::OnPointerClick(const PointerEvent& event) {
     if (!interactable) return;
+    constexpr double pause = 0.5;   // seconds
+    constexpr float distance = 30;  // in units of the canvas; a finger doesn't tap twice at quite the same place
+    double now = Clock::I().RealNow();
+    bool goesOn = now - mClickedWhen < pause && (event.point - mClickedAt).Length() < distance;
+    mClicks = goesOn ? mClicks + 1 : 1;
+    mClickedWhen = now, mClickedAt = event.point;
+
     if (!mFocused) return Focus();
     if (!label || !mComposed.empty()) return;
     Rect area = label->Element().Area();
-    MoveCaret(label->Layout().IndexAt(event.On(label->Host()) - Vec2{area.x, area.y}), false);
+    size_t at = label->Layout().IndexAt(event.On(label->Host()) - Vec2{area.x, area.y});
+    if (mClicks == 1) return MoveCaret(at, false);
+    if (mClicks > 2) return OnKey(EditKey::SelectAll, false);
+    std::u32string characters = FromUtf8(text);
+    size_t space = at > 0 ? characters.rfind(U' ', at - 1) : characters.npos;
+    MoveCaret(space + 1, false);  // 0 without a space
+    MoveCaret(characters.find(U' ', at), true);
 }
 
 // ---- Writing ----

@@ -13,13 +13,16 @@
 ENUM(TextContent, any, number, password)
 
 class InputField : public Control, public Drawable, public TextTarget {
-    COMPONENT(InputField, text, maxLength, content, change, submit, label, placeholder)
+    COMPONENT(InputField, text, maxLength, content, selectOnFocus, change, submit, label, placeholder)
 
 public:
     std::string text;
     // In characters; 0: any length.
     int maxLength = 0;
     TextContent content = TextContent::any;
+    // Whether typing replaces the text that stands there when the player taps the field. Switched off for messages, which
+    // he rather goes on with.
+    bool selectOnFocus = true;
     // Actions that receive the text: `change` after every edit, `submit` when the player presses Enter.
     std::string change, submit;
     Event<void(const std::string& text)> changed, submitted;
@@ -65,4 +68,8 @@ private:
     size_t mCaret = 0, mAnchor = 0;  // in characters; what lies between them is selected
     std::u32string mComposed;
     double mCaretMoved = 0;  // when the caret last moved; it doesn't blink just after that
+
+    int mClicks = 0;  // in quick succession at one place: the second selects a word, the third everything
+    double mClickedWhen = 0;
+    Vec2 mClickedAt;
 };

@@ -27,8 +27,8 @@ public:
 };
 
 struct UiInputTest : testing::Test {
-    World world;
     Input input;
+    World world;
     Canvas& canvas = Object::New("Canvas").Add<Canvas>();
     Screen& screen = NewElement<Screen>("Screen", canvas.Host());
     Scope scope;
@@ -42,11 +42,11 @@ struct UiInputTest : testing::Test {
     void Frames(int count) {
         for (int i = 0; i < count; ++i) world.Frame(1.0 / 60);
     }
-    static Task<> Store(Task<bool> task, std::optional<bool>& result) { result = co_await task; }
+    static Task<> Store(Task<bool> task, std::optional<bool>* result) { *result = co_await task; }
     // Steps the frames until the hand is done.
     bool Play(Task<bool> step) {
         std::optional<bool> done;
-        scope.Run(Store(std::move(step), done));
+        scope.Run(Store(std::move(step), &done));
         for (int i = 0; i < 600 && !done; ++i) Frames(1);
         return done.value_or(false);
     }
@@ -292,6 +292,7 @@ TEST_F(UiInputTest, WritesKoreanByCharacters) {
 
     // What is still being put together when the player taps elsewhere stays as well.
     input.SetFocus(&field);
+    input.Key(EditKey::End);
     input.Key(EditKey::Backspace);
     input.Compose("왕");
     input.Press(0, {0, 0});
@@ -309,6 +310,37 @@ TEST_F(UiInputTest, WritesKoreanByCharacters) {
     EXPECT_FALSE(field.HasFocus());
     Hand::Back();
     EXPECT_EQ(backs, 1);
+}
+
+TEST_F(UiInputTest, TypingReplacesWhatTheFocusOrADoubleClickSelects) {
+    auto& field = Add<InputField>("name", screen.Host(), {100, 100, 300, 50});
+    auto& label = NewElement<Text>("label", field.Host());
+    FromText("stretch", label.Element().anchor);
+    field.label = &label;
+    auto click = [&](int times) {
+        // At the field's left end, and not in one go with earlier clicks.
+        Frames(60);
+        for (int i = 0; i < times; ++i) {
+            input.Press(0, {105, 595});
+            input.Release(0, {105, 595});
+            Frames(3);
+        }
+    };
+    auto typed = [&](int clicks) {
+        input.SetFocus(nullptr);
+        field.SetText("old name");
+        click(clicks);
+        input.Type("x");
+        return field.text;
+    };
+    EXPECT_EQ(typed(1), "x");
+    EXPECT_EQ(typed(2), "x name");
+    EXPECT_EQ(typed(3), "x");
+    click(1);
+    EXPECT_EQ((input.Type("a"), field.text), "ax") << "a single click into a field with the focus sets the caret";
+
+    field.selectOnFocus = false;
+    EXPECT_EQ(typed(1), "old namex");
 }
 
 TEST_F(UiInputTest, AFieldThatIsCoveredLosesTheKeyboard) {

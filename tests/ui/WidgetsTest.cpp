@@ -70,11 +70,11 @@ TEST_F(WidgetsTest, AFieldShowsItsCaretItsSelectionAndWhatIsBeingComposed) {
     Steps(2);
     Pixels withCaret = mEngine->Picture();
     Wait(0.7);
-    Pixels plain = mEngine->Picture();
-    EXPECT_GT(Differences(withCaret, plain), 30);
-    Input::I().Key(EditKey::SelectAll);
+    Pixels selected = mEngine->Picture();
+    EXPECT_GT(Differences(withCaret, selected), 30);
+    Input::I().Key(EditKey::End);
     Wait(0.7);
-    EXPECT_GT(Differences(mEngine->Picture(), plain), 400);
+    EXPECT_GT(Differences(mEngine->Picture(), selected), 400);
 
     field.SetText("");
     Input::I().Compose("한");
