@@ -42,6 +42,11 @@ std::string Harmless(const std::string& url) {
     return harmless;
 }
 
+// Linux opens addresses with the program xdg-open. Where it is missing, SDL reports success all the same.
+bool HasOpener() {
+    return std::string_view(SDL_GetPlatform()) != "Linux" || std::system("command -v xdg-open >/dev/null") == 0;
+}
+
 class DesktopDevice : public Device {
 public:
     explicit DesktopDevice(const Options& options)
@@ -113,8 +118,8 @@ public:
         }
         Log::Info("opening {}", place);
         // SDL hands the address to the system's opener as one argument, without a shell.
-        if (mHeadless || SDL_OpenURL(Harmless(url).c_str()) == 0) return true;
-        Log::Warning("nothing opens {}: {}", place, SDL_GetError());
+        if (mHeadless || (HasOpener() && SDL_OpenURL(Harmless(url).c_str()) == 0)) return true;
+        Log::Warning("nothing opens {}", place);
         return false;
     }
 

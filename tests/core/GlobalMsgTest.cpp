@@ -43,6 +43,12 @@ TEST_F(GlobalMsgTest, AMessageClosesByItsButtonTheBackKeyOrATouchBesideIt) {
     EXPECT_EQ(Said(), "");
 }
 
+TEST_F(GlobalMsgTest, AnAddressThatNothingOpensIsShown) {
+    GlobalFunces::OpenUrl("market://details?id=game");
+    Steps(1);
+    EXPECT_THAT(Said(), testing::HasSubstr("market://details?id=game"));
+}
+
 TEST_F(GlobalMsgTest, ANewMessageTakesTheOldOnesPlaceButWaitsForTheAnswerToAQuestion) {
     App().OpenMsgBox("old");
     App().OpenMsgBox("new");

@@ -89,6 +89,9 @@ TEST(DeviceTest, OpensOnlyPagesAndMailsAndNothingElse) {
         fs::remove(opened);
     }
     EXPECT_FALSE(log.Has(LogLevel::Info, "token"));
+
+    Environment without("PATH", folder / "empty");
+    EXPECT_FALSE(device->OpenUrl("https://example.com/"));
 }
 
 TEST(DeviceTest, AnswersSensiblyWithoutAScreen) {

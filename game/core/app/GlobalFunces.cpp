@@ -14,6 +14,7 @@
 #include "game/core/app/TimeManager.h"
 #include "game/core/assets/MonoPoolMgr.h"
 #include "game/core/ui/LoadingUIChecker.h"
+#include "game/core/ui/LocalizeHelper.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/TableMgr.h"
 
@@ -87,7 +88,11 @@ void GlobalFunces::AppQuit() {
 // ---- Links and texts ----
 
 void GlobalFunces::OpenUrl(const std::string& url) {
-    if (!url.empty()) Engine::I().device->OpenUrl(url);
+    if (url.empty() || Engine::I().device->OpenUrl(url)) return;
+    // Of a mail only whom it goes to, without its text.
+    std::string address = url.starts_with("mailto:") ? url.substr(7, url.find('?') - 7) : url;
+    AppManager::I().OpenMsgBox(
+        LocalizeHelper::Format("게임에서 이 주소를 열 수 없습니다.<br>{0}", "<noparse>" + address + "</noparse>"));
 }
 
 void GlobalFunces::GoStore() {

@@ -20,7 +20,7 @@ public:
 
     // ---- Links and texts ----
 
-    // Opens a page outside the game; an empty address opens nothing.
+    // Opens a page or a new mail outside the game, or shows the address if nothing can open it. An empty one is ignored.
     static void OpenUrl(const std::string& url);
     // Opens the game's page in the store that installed it.
     static void GoStore();
