@@ -80,6 +80,8 @@ TEST_F(BundlePatchTest, DownloadsWhatIsMissingAndNothingElse) {
     List({{"a", Crc32(changed.Finish()), 1}, {"c", Crc32(Published("c")), 1}});
     TempFolder::Write(Local("c"), Published("c").substr(1));
     TempFolder::Write(Local("stray"), "x");
+    fs::remove(Local("a"));
+    fs::create_directories(Local("a") / "in the place of a file");
     EXPECT_EQ(Patch(), PatchResult::Done);
     EXPECT_EQ(Content(), "A-c");
     EXPECT_FALSE(fs::exists(Local("b")));

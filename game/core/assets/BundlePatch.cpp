@@ -54,7 +54,7 @@ void RemoveAbandonedParts(const fs::path& folder) {
     std::error_code ignored;
     auto longAgo = fs::file_time_type::clock::now() - std::chrono::minutes(5);
     for (auto& part : fs::directory_iterator(folder, ignored)) {
-        if (part.last_write_time(ignored) < longAgo) fs::remove(part.path(), ignored);
+        if (part.last_write_time(ignored) < longAgo) fs::remove_all(part.path(), ignored);
     }
 }
 
@@ -114,7 +114,7 @@ Task<BundleList> BundlePatch::CheckFile(BundleList bundles) const {
         if (!listed.contains(entry.path().filename().string())) strays.push_back(entry.path());
     }
     std::error_code ignored;
-    for (auto& stray : strays) fs::remove(stray, ignored);
+    for (auto& stray : strays) fs::remove_all(stray, ignored);
     RemoveAbandonedParts(PartFolder());
 
     BundleList missing;
@@ -122,7 +122,7 @@ Task<BundleList> BundlePatch::CheckFile(BundleList bundles) const {
         fs::path file = mFolder / bundles[i].ABName;
         if (listed.erase(bundles[i].ABName) && !IsIntact(file, bundles[i])) {
             // Frees the disk space for the new version.
-            fs::remove(file, ignored);
+            fs::remove_all(file, ignored);
             missing.push_back(bundles[i]);
         }
         if ((i + 1) % CHECK_FILE_CYCLE_CNT == 0) co_await NextFrame();
