@@ -69,6 +69,8 @@ Steps::Steps(const std::filesystem::path& file) : mFile(file) {
         }
         mSteps.push_back(std::move(step));
     }
+    // A folder can be opened like a file, but not read.
+    if (in.bad()) throw std::runtime_error("can't read " + file.string());
 }
 
 double Steps::Number(const Step& step, size_t word, double otherwise) {

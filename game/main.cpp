@@ -33,7 +33,7 @@ constexpr const char* help = R"(Usage: run [options]
   --data FOLDER      where the game keeps its files
   --content FOLDER   where the built content lies
   --server ADDRESS   play on this server (http://host:port); the command run starts a local one
-  --qa               with the local server: sign in with any account, and see the testers' controls
+  --qa               without --server: sign in with any account, and see the testers' controls
   --scene NAME       the first scene
   --debug            with the command run: a build without optimisation, for a debugger
 )";

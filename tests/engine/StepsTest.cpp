@@ -31,6 +31,7 @@ struct StepsTest : UiFixture {
 TEST_F(StepsTest, ARunThatEndsBeforeItsStepsFails) {
     EXPECT_THAT(Error("wait 1\nwait 5\n", 2), HasSubstr("steps.txt:2: wait 5: the run ended"));
     EXPECT_EQ(Error("wait 1\nquit\nwait 5\n", 2), "");
+    EXPECT_THROW(::Steps(mRoot.Path()), std::runtime_error) << "a folder holds no steps";
 }
 
 TEST_F(StepsTest, AFailedStepTellsWhatIsOnTheScreenButNotWhatStandsInFields) {
