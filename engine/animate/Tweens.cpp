@@ -45,7 +45,7 @@ private:
     uint32_t mStops = stops;
 };
 
-Task<> Change(Ref<Object> object, std::string_view name, Property::Value to, float seconds, TweenOptions options) {
+Task<> Change(Ref<Object> object, std::string name, Property::Value to, float seconds, TweenOptions options) {
     Property property(*object, name);
     Property::Value from = property.Get();
     co_await Tween(seconds, options, [=](float part) mutable {

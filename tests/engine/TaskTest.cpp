@@ -30,20 +30,20 @@ static Task<int> Add(int a, int b) {
     co_return a + b;
 }
 
-static Task<> Steps(std::string& said) {
-    Farewell farewell{said};
-    said += "a";
+static Task<> Steps(std::string* said) {
+    Farewell farewell{*said};
+    *said += "a";
     co_await NextFrame();
-    said += "b";
+    *said += "b";
     co_await NextFrame(Phase::LateUpdate);
-    said += std::to_string(co_await Add(1, 2));
+    *said += std::to_string(co_await Add(1, 2));
     co_await Delay(250);
-    said += "d";
+    *said += "d";
 }
 
 TEST_F(TaskTest, RunsAtOnceAndFromWaitToWait) {
     Scope scope;
-    scope.Run(Steps(said));
+    scope.Run(Steps(&said));
     EXPECT_EQ(said, "a");
     Step();
     EXPECT_EQ(said, "ab");
@@ -61,7 +61,7 @@ TEST_F(TaskTest, RunsAtOnceAndFromWaitToWait) {
 TEST_F(TaskTest, EndsWithItsScope) {
     {
         Scope scope;
-        scope.Run(Steps(said));
+        scope.Run(Steps(&said));
         Step();
     }
     EXPECT_EQ(said, "ab~");
@@ -69,46 +69,46 @@ TEST_F(TaskTest, EndsWithItsScope) {
     EXPECT_EQ(said, "ab~");
 }
 
-static Task<> EndsItself(Scope& scope, std::string& said) {
-    Farewell farewell{said};
+static Task<> EndsItself(Scope* scope, std::string* said) {
+    Farewell farewell{*said};
     co_await NextFrame();
-    scope.End();
-    said += "on";
+    scope->End();
+    *said += "on";
     co_await NextFrame();
-    said += "never";
+    *said += "never";
 }
 
 TEST_F(TaskTest, RunsOnToItsNextWaitWhenItEndsItsOwnScope) {
     Scope scope;
-    scope.Run(EndsItself(scope, said));
+    scope.Run(EndsItself(&scope, &said));
     Step();
     EXPECT_EQ(said, "on~");
     Step();
     EXPECT_EQ(said, "on~");
 }
 
-static Task<> AsksItsOwnEnd(Scope& scope, std::string& said) {
-    Farewell farewell{said};
-    co_await Until([&scope] {
-        scope.End();
+static Task<> AsksItsOwnEnd(Scope* scope, std::string* said) {
+    Farewell farewell{*said};
+    co_await Until([scope] {
+        scope->End();
         return true;
     });
-    said += "never";
+    *said += "never";
 }
 
 TEST_F(TaskTest, SurvivesAConditionThatEndsIt) {
     Scope scope;
-    scope.Run(AsksItsOwnEnd(scope, said));
+    scope.Run(AsksItsOwnEnd(&scope, &said));
     Step();
     EXPECT_EQ(said, "~");
 }
 
-static Task<> WaitFor(std::stop_token token, std::string& said) {
+static Task<> WaitFor(std::stop_token token, std::string* said) {
     try {
         co_await Delay(1000, token);
-        said += "over";
+        *said += "over";
     } catch (const Cancelled&) {
-        said += "stopped";
+        *said += "stopped";
         throw;
     }
 }
@@ -122,7 +122,7 @@ TEST_F(TaskTest, StopsQuietlyByTokenAndLogsAnError) {
     LogCapture log;
     Scope scope([] { return std::string("the shop"); });
     std::stop_source source;
-    scope.Run(WaitFor(source.get_token(), said));
+    scope.Run(WaitFor(source.get_token(), &said));
     source.request_stop();
     Step();
     EXPECT_EQ(said, "stopped");
@@ -132,14 +132,14 @@ TEST_F(TaskTest, StopsQuietlyByTokenAndLogsAnError) {
     EXPECT_TRUE(log.Has(LogLevel::Error, "the shop: broken"));
 }
 
-static Task<> Hears(Answer<int> answer, std::string& said) {
-    said += std::to_string(co_await answer.Get());
+static Task<> Hears(Answer<int> answer, std::string* said) {
+    *said += std::to_string(co_await answer.Get());
 }
 
 TEST_F(TaskTest, WaitsForAnAnswer) {
     Scope scope;
     Answer<int> answer;
-    scope.Run(Hears(answer, said));
+    scope.Run(Hears(answer, &said));
     Step(0.1, 3);
     EXPECT_EQ(said, "");
     answer.Set(5);

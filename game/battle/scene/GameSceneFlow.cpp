@@ -142,7 +142,7 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     if (left && isBasic) left->Reopen(openPopup);
 }
 
-Task<> GameSceneManager::BuildContent(const ContentMode& mode, int tid) {
+Task<> GameSceneManager::BuildContent(ContentMode mode, int tid) {
     bool isBasic = mode.type == eContentType::BasicStage, hasHeroes = mode.cast == ContentMode::Cast::Party;
     auto run = mode.NewRun();
     mCurContent = mode.type;
@@ -161,7 +161,7 @@ Task<> GameSceneManager::BuildContent(const ContentMode& mode, int tid) {
     GlobalEvent::ChangeCamZoom(mode.zoom == ContentMode::PLAYERS_ZOOM ? GlobalEvent::GetCamType() : mode.zoom);
 }
 
-Task<> GameSceneManager::CreatePlayer(const ContentMode& mode) {
+Task<> GameSceneManager::CreatePlayer(ContentMode mode) {
     mMyTeam->ClearBuff();
     if (mode.cast == ContentMode::Cast::Butler) mMyTeam->Create(ePlayerType::ruzaz, 0);
     if (mode.cast != ContentMode::Cast::Party) co_return;

@@ -80,8 +80,8 @@ private:
     Task<> InitWorld();
     void ChangeContent(eContentType type, int tid, bool createPlayer, bool openPopup);
     Task<> ChangeContentInternal(eContentType type, int tid, bool openPopup);
-    Task<> BuildContent(const ContentMode& mode, int tid);
-    Task<> CreatePlayer(const ContentMode& mode);
+    Task<> BuildContent(ContentMode mode, int tid);
+    Task<> CreatePlayer(ContentMode mode);
     void InitStageCamera(const ContentMode& mode);
     Task<> MoveStageInternal(int stage);
     Task<> GoBack(double delay);
