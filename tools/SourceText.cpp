@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/Common.h"
+#include "engine/reflect/Letters.h"
 
 ContentError::ContentError(const std::string& file, int line, const std::string& what)
     : std::runtime_error(line ? fmt::format("{}:{}: {}", file, line, what) : fmt::format("{}: {}", file, what)) {}
@@ -26,11 +27,6 @@ static std::vector<std::string> SplitAt(std::string_view text, std::string_view 
         if (end == std::string_view::npos) return parts;
         at = end + separator.size();
     }
-}
-
-static std::string_view Trim(std::string_view text) {
-    size_t first = text.find_first_not_of(" \t"), last = text.find_last_not_of(" \t");
-    return first == std::string_view::npos ? std::string_view() : text.substr(first, last - first + 1);
 }
 
 static bool ParseNumber(std::string_view text, float& number) {
@@ -136,7 +132,7 @@ SourceText::SourceText(const std::string& file, std::string_view text, const Sou
     for (auto& row : SplitAt(text, "\n")) {
         line++;
         if (row.ends_with('\r')) row.pop_back();
-        if (Trim(row).empty() || row.starts_with('#')) continue;
+        if (Trimmed(row).empty() || row.starts_with('#')) continue;
         if (row.starts_with(' ') || row.starts_with('\t')) {
             if (statement.empty()) Fail(line, "there is no line above that this one could go on with");
             statement += row;
@@ -161,7 +157,7 @@ void SourceText::ReadLine(int line, const std::string& text) {
     }
     size_t equals = text.find('=');
     if (equals == std::string::npos) Fail(line, "expected `name = what it is`");
-    ReadSeries(line, std::string(Trim(text.substr(0, equals))), std::string(Trim(text.substr(equals + 1))));
+    ReadSeries(line, std::string(Trimmed(text.substr(0, equals))), std::string(Trimmed(text.substr(equals + 1))));
 }
 
 void SourceText::ReadLet(int line, std::string_view text) {

@@ -6,36 +6,27 @@
 #include "game/util/Enums.h"
 
 struct Const {
-    static constexpr const char* DEFAULT_ALLOW_VERSION = "0.0.0";
     static constexpr int userStartAID = 100001;
     static constexpr int GLOBAL_SERVER_UID = 100;  // servers from this id on are global ones
-    static constexpr int INVALID_INDEX = -1;
 
     // The value that stands for a probability of 100%.
     static constexpr int DEFAULT_TENTHOUSANTH_PROB = 10000;
-    static constexpr int DEFAULT_PERCENTAGE_PROB = 100;
-    static constexpr int64_t PER_MILLIARD_FRACTION = 10000;
 
     // Lengths in characters.
     static constexpr int MAX_NICK_NAME_LENGTH = 8;
     static constexpr int CHAT_MAX_LENGTH = 50;
 
     static constexpr int chat_max_count = 100;
-    static constexpr int chat_remain_day = 7;
-    static constexpr int MAIL_ACTION_MAX_COUNT = 1000;
 
     static constexpr int STAGE_IDLE_REWARD_MAX_MINUTE = 24 * 60;
     // In seconds.
-    static constexpr int slow_process_log_sec = 1;
     static constexpr int session_timeout = 30 * 60;
     static constexpr int AD_BUFF_ADD_TIME = 60 * 60;
     static constexpr int default_notice_expire_time = 7 * 24 * 60 * 60;
     static constexpr int default_over_item_expire_time = 7 * 24 * 60 * 60;
     static constexpr int billing_mail_expire_time = 18'250 * 24 * 60 * 60;
-    static constexpr int billing_mail_expire_time_60 = 60 * 24 * 60 * 60;
 
     static constexpr int MAIN_QUEST_GROUP_ID = 100;
-    static constexpr int TREASURE_QUEST_GROUP_ID = 3100;
     static constexpr int RETURN_USER_QUEST_GROUP_ID = 4700;
     static constexpr int64_t MAX_QUEST_VALUE = 2'000'000'000'000'000'000;
 

@@ -1,6 +1,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/queries/StringExtension.h"
 
 // Types its text letter by letter whenever it is shown. "<#nick>" is replaced by the player's name.
 class TypingEffectOnEnable : public Component {
@@ -17,10 +18,6 @@ private:
     std::string mSource;
 };
 
-static void Replace(std::string& text, std::string_view what, std::string_view with) {
-    for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
-}
-
 // The position after the letter or tag that begins at `at`.
 static size_t EndOfLetter(const std::string& text, size_t at) {
     if (size_t close = text[at] == '<' ? text.find('>', at) : text.npos; close != text.npos) return close + 1;
@@ -33,8 +30,9 @@ void TypingEffectOnEnable::OnShow() {
     mSource = std::exchange(txt_->text, "");
     txt_->localize = false;
     std::string text = LocalizeHelper::GetText(mSource);
-    while (text.find("<br><br>") != text.npos) Replace(text, "<br><br>", "<br>");
-    if (auto user = UserDataManager::I().userInfo) Replace(text, "<#nick>", "<noparse>" + user->nick + "</noparse>");
+    while (text.find("<br><br>") != text.npos) text = StringExtension::Replaced(text, "<br><br>", "<br>");
+    if (auto user = UserDataManager::I().userInfo)
+        text = StringExtension::Replaced(text, "<#nick>", "<noparse>" + user->nick + "</noparse>");
     shown.Run(Type(text));
 }
 

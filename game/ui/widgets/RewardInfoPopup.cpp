@@ -85,12 +85,6 @@ const View views[] = {
     {eRewardMainType::puzzle_piece, From<tc_puzzle_piece>},
 };
 
-std::vector<Ability> LinesOf(const StatGains& gains) {
-    std::vector<Ability> lines;
-    for (auto& gain : gains) lines.emplace_back(gain.type, gain.value);
-    return lines;
-}
-
 }  // namespace
 
 // ---- The popups ----
@@ -167,7 +161,7 @@ void RewardInfoPopup::SetInfo(const OwnedItem& item) {
 
 void RewardInfoPopup::ShowStats(const View& view, const OwnedItem& item) {
     ItemStats stats = view.stats(item);
-    auto equip = LinesOf(stats.equip), have = LinesOf(stats.have);
+    auto equip = AbilitiesOf(stats.equip), have = AbilitiesOf(stats.have);
     if (view.kind == eRewardMainType::player_icon && have.empty()) have.emplace_back("효과 없음");
     obj_equip_info->SetActive(!equip.empty());
     equipList->SetItems(equip);
