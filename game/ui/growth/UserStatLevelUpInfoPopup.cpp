@@ -95,8 +95,8 @@ static std::vector<Shared<const tc_stat_levelup>> RowsInOrder() {
     return rows;
 }
 
-// At this step the main quest asks for a level of attack. If the player spent the point on another stat, the quest
-// couldn't be completed.
+// At this step the main quest asks for a level of any stat, and the guide points at attack, which helps a beginner most.
+// The first point may only go there.
 static bool WouldWasteFirstPoint(const tc_stat_levelup& row) {
     constexpr int guidedStep = 7;
     return UserInfoExtension::GetMainQuestStep(User()) == guidedStep && row.STAT_TYPE != eUserStatType::attack_a &&
