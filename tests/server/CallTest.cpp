@@ -4,8 +4,11 @@
 #include "engine/device/Log.h"
 #include "game/records/calls/AccountCalls.h"
 #include "game/records/calls/MasterCalls.h"
+#include "game/tables/StageTables.h"
 #include "server/Calls.h"
 #include "server/LocalServer.h"
+#include "server/Tables.h"
+#include "server/social/Neighbours.h"
 #include "tests/support/GameServer.h"
 
 namespace {
@@ -165,6 +168,13 @@ TEST(LocalServerTest, ServesTheBuiltContentAndNothingElse) {
           "/AssetBundles_Dev/Android/../../secret", "/AssetBundles_Dev/../secret", "/AssetBundles_Dev/Android/"}) {
         EXPECT_EQ(get(path).status, 404) << path;
     }
+}
+
+TEST_F(CallTest, AContentFaultAtTheStartNamesItsTable) {
+    TableMgr::Put<tc_stage>({});
+    EXPECT_THAT([this] { server.With(GrowNeighbours); },
+                testing::ThrowsMessage<std::exception>(testing::HasSubstr("tc_stage")));
+    LoadTables("build/content");
 }
 
 }  // namespace
