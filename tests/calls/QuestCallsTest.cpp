@@ -49,6 +49,7 @@ TEST_F(QuestCallsTest, AStepThatWasReachedBeforeItBeganIsDone) {
     });
     EXPECT_EQ(Claim(mainQuest), eResult::quest_condition_not_complete);
     Change([](Caller& caller) { FindHeld<PlayerEnchantInfo>(caller.user, ePlayerType::zoffle)->lv = 2; });
+    EXPECT_EQ(Do(SendQuestRewardAll(eQuestCategory::main)).Result(), eResult::not_have_reward) << "only step by step";
     EXPECT_EQ(Claim(mainQuest), eResult::success);
     auto before = Have(diamond);
     EXPECT_EQ(Claim(mainQuest), eResult::success) << "the first stage";

@@ -30,9 +30,9 @@ protected:
     eResult Summon(eSummonType type, int count, bool ticket = false, bool ads = false, int rateUp = 0) {
         return Do(SendBuySummon(type, rateUp, count, ticket, ads)).Result();
     }
-    // The highest tier that was drawn; 0 if something is in none of the kind's boxes.
-    int HighestTier(eSummonType type) {
-        int highest = 0;
+    // The tier of each draw; 0 if it is in none of the kind's boxes.
+    std::vector<int> TiersDrawn(eSummonType type) {
+        std::vector<int> drawn;
         for (auto& draw : shown.draws) {
             auto isIt = [&](auto& row) {
                 return row->REWARD_TYPE == draw->main_type && row->REWARD_SUB_TYPE == draw->sub_type;
@@ -40,10 +40,9 @@ protected:
             auto tiers = Row<tc_summon>(type, 15).Tiers();
             auto tier = std::ranges::find_if(
                 tiers, [&](auto& odds) { return Exists(TableMgr::GetList<tc_randombox>(odds.box), isIt); });
-            if (tier == tiers.end()) return 0;
-            highest = std::max(highest, tier->tier);
+            drawn.push_back(tier == tiers.end() ? 0 : tier->tier);
         }
-        return highest;
+        return drawn;
     }
     static int Running(eRateUpSummonEventType kind) {
         auto isIt = [&](auto& event) { return event->eventType == kind; };
@@ -76,14 +75,23 @@ TEST_F(SummonTest, EachKindDrawsItsOwnThingsAtEveryLevel) {
                 EXPECT_EQ(draw->main_type, int(thing));
                 if (thing == equipment) EXPECT_EQ(draw->sub_type % 1000 > 100, type == eSummonType::cherish);
             }
-            int tier = HighestTier(type);
-            EXPECT_GT(tier, 0);
-            EXPECT_EQ(shown.fx, tier >= 5);
-            if (level == 1) EXPECT_LT(tier, 5) << "rare things need a higher level";
+            auto tiers = TiersDrawn(type);
+            EXPECT_GT(std::ranges::min(tiers), 0);
+            int highest = std::ranges::max(tiers);
+            EXPECT_EQ(shown.fx, highest >= 5);
+            if (level == 1) EXPECT_LT(highest, 5) << "rare things need a higher level";
             if (level == 15) EXPECT_EQ(FindHeld<SummonInfo>(User(), type)->level, 15);
         }
     }
     EXPECT_EQ(Have(diamond), 1'000'000 - 2 * 100 * (3 * 30 + 3 * 50));
+}
+
+TEST_F(SummonTest, ButlersBringStonesByTheirTier) {
+    Set(diamond, 10'000);
+    auto stones = Have(ruzaz_stone);
+    ASSERT_EQ(Summon(eSummonType::ruzaz, 100), eResult::success);
+    for (int tier : TiersDrawn(eSummonType::ruzaz)) stones += std::array{1, 2, 5, 10, 30, 100}.at(size_t(tier - 1));
+    EXPECT_EQ(Have(ruzaz_stone), stones);
 }
 
 TEST_F(SummonTest, DiamondsTicketsOrAnAdvertisementPay) {
