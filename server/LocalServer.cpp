@@ -49,6 +49,7 @@ HttpServer::Reply LocalServer::AnswerCall(const HttpServer::Request& request) {
     auto host = request.headers.find("host");
     if (host != request.headers.end()) mRealm->address = "http://" + host->second;
     FollowPlayedTime(mRealm->operation, request);
+    mRealm->SetClock();
     auto reply = Calls::Answer(*mRealm, request.path.substr(1), request.body);
     if (!reply) return notFound;
     return {.body = std::move(*reply), .headers = {{"Content-Type", "application/json; charset=UTF-8"}}};
@@ -56,6 +57,7 @@ HttpServer::Reply LocalServer::AnswerCall(const HttpServer::Request& request) {
 
 HttpServer::Reply LocalServer::AnswerChat(const HttpServer::Request& request) {
     std::lock_guard lock(mMutex);
+    mRealm->SetClock();
     return request.path == "/chat" ? mChat->Answer(request, mRealm->Now()) : mChat->Negotiate(request, mRealm->Now());
 }
 

@@ -4,36 +4,48 @@
 #include "engine/reflect/Json.h"
 #include "game/util/UtiltyHelper.h"
 #include "server/Caller.h"
-#include "server/SetBack.h"
 
-Realm::Realm(const std::filesystem::path& folder) : database(folder / "realm.db"), accounts(Owned<Account>()) {}
+Realm::Realm(const std::filesystem::path& folder)
+    : database(folder / "realm.db"), accounts(Owned<Account>()), mClockLeads(Kept<ClockLead>()) {}
 
-int64_t Realm::Now() const {
+int64_t Realm::MachineTime() const {
     if (operation.playedTime) return *operation.playedTime + operation.clockAhead;
     auto now = std::chrono::system_clock::now().time_since_epoch();
     return std::chrono::duration_cast<std::chrono::seconds>(now).count() + operation.clockAhead;
+}
+
+static int64_t SecondsOf(const auto* lead) {
+    return lead ? lead->seconds : 0;
+}
+
+int64_t Realm::Now() const {
+    return MachineTime() + SecondsOf(mClockLeads.Look(1));
+}
+
+void Realm::SetClock() {
+    constexpr int64_t day = 24 * 60 * 60;
+    int64_t latest = 0;
+    for (auto& [uid, account] : accounts.All())
+        latest = std::max({latest, account.dayBegan, LastSeenOf(*account.user)});
+    int64_t machine = MachineTime(), before = SecondsOf(mClockLeads.Look(1));
+    int64_t lead = std::max(before, latest - machine);
+    // The machine's clock counts again once it has passed all that players have seen. A lead of some hours stays until the
+    // next day, because players have already had the gifts of this one.
+    if (machine >= latest && (lead >= day || machine / day > latest / day)) lead = 0;
+    if (lead == before) return;
+    mClockLeads.Get(1).seconds = lead;
+    database.Save();
 }
 
 bool Realm::IsDamaged(std::string_view id) const {
     return accounts.HasDamaged("id", ToJson(std::string(id)));
 }
 
-Account& Realm::Use(int64_t uid) {
-    auto& account = accounts.Get(uid);
-    // Clocks are often set back by some seconds, which holds nobody up.
-    constexpr int64_t harmless = 60;
-    if (std::max(account.dayBegan, LastSeenOf(*account.user)) > Now() + harmless) {
-        Caller caller(*this, account);
-        BoundDates(caller);
-    }
-    return account;
-}
-
 Account* Realm::FindAccount(std::string_view id) {
     Require(!IsDamaged(id), eResult::unknown_db_error);
     for (auto& [uid, entry] : accounts.All()) {
         if (entry.id != id) continue;
-        auto& account = Use(uid);
+        auto& account = accounts.Get(uid);
         if (!account.deletion || Today() < account.deletion->endDate) return &account;
         Caller caller(*this, account);
         Hook<Leaving>::Raise(caller, {});
@@ -75,9 +87,8 @@ Account* Realm::FindSession(std::string_view session) {
         int64_t& last = mLastCalls.try_emplace(uid, Now()).first->second;
         if (Now() - last >= operation.sessionSeconds) return nullptr;
         last = Now();
-        auto& caller = Use(uid);
-        if (Now() - LastSeenOf(*caller.user) >= 60) Owned<LastSeen>().Get(uid).date = Now();
-        return &caller;
+        if (Now() - LastSeenOf(*account.user) >= 60) Owned<LastSeen>().Get(uid).date = Now();
+        return accounts.Find(uid);
     }
     return nullptr;
 }

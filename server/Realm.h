@@ -37,9 +37,12 @@ public:
         return Open<Record>(ownedPrefix);
     }
 
-    // Seconds since 1970.
+    // Seconds since 1970. The machine's clock may be corrected, but this one never goes back: players would have to wait
+    // until it has passed the dates that they have got.
     int64_t Now() const;
     DateTime Today() const { return DateTime(std::chrono::seconds(Now())); }
+    // Sets the server's clock by the machine's. Called before each request.
+    void SetClock();
 
     // The account of a sign-in id, or null. An account whose deletion period has passed is gone. Refuses the call for a
     // damaged account, so that it isn't replaced by an empty one.
@@ -94,8 +97,14 @@ private:
     }
     static constexpr const char* ownedPrefix = "own ";
 
-    // The account, to be changed. Its dates are in order even if the clock was ahead when the player was last seen.
-    Account& Use(int64_t uid);
+    // How far the server's clock is ahead of the machine's.
+    struct ClockLead {
+        static constexpr bool canBeginAnew = true;
+        int64_t seconds = 0;
+        RECORD(ClockLead, seconds)
+    };
+    int64_t MachineTime() const;
 
+    Store<ClockLead>& mClockLeads;
     std::map<int64_t, int64_t> mLastCalls;  // for each account, when it last used its session
 };

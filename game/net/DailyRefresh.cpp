@@ -23,8 +23,6 @@ static Life told;
 static void RenewUnsentFields(UserInfoClient& user) {
     DateTime today = TimeManager::I().GetServerTime();
     DateTime last = std::exchange(Session::I().refreshedAt, today);
-    // The server's clock was set back. It has bounded the player's dates, and doesn't begin the same day again.
-    if (today < last) return Session::I().catchUp.Begin();
     if (last.Date() == today.Date()) return;
     // The device may have been asleep on Monday, so this compares the weeks.
     bool isNewWeek = UtiltyHelper::SelectWeeks(today) != UtiltyHelper::SelectWeeks(last);

@@ -96,7 +96,7 @@ void BeginSeason(Caller& caller, int week) {
             .rewardedTierStepPrevSeason = info.rewardedTierStep};
 }
 
-// The player's record, updated if it isn't that of this week's round: another has begun, or the clock was ahead.
+// The player's record, updated if a new round has begun.
 UserSeasonRankInfo& Renewed(Caller& caller) {
     auto& info = caller.user.userSeasonRankInfo;
     int week = ThisWeek(caller.realm);

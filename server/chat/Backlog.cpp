@@ -42,19 +42,6 @@ std::vector<std::string>& LinesToChange(Realm& realm, ChatGroup group) {
     return realm.Kept<PublicChat>().Get(group.number).lines;
 }
 
-template <class Chat>
-void BoundDatesIn(Realm& realm) {
-    auto& chats = realm.Kept<Chat>();
-    for (auto& [number, chat] : chats.All()) {
-        for (size_t i = 0; i < chat.lines.size(); ++i) {
-            auto line = FromJson<ChatInfo>(chat.lines[i]);
-            if (line.send_date <= realm.Now()) continue;
-            line.send_date = realm.Now();
-            chats.Get(number).lines[i] = ToJson(line);
-        }
-    }
-}
-
 void ForgetDissolvedClans(Realm& realm) {
     std::vector<int64_t> gone;
     for (auto& [uid, chat] : realm.Kept<ClanChat>().All()) {
@@ -112,11 +99,6 @@ std::string Add(Realm& realm, ChatGroup group, const UserInfo& sender, eLocale l
 
 void Clear(Realm& realm, ChatGroup group) {
     LinesToChange(realm, group).clear();
-}
-
-void BoundDates(Realm& realm) {
-    BoundDatesIn<PublicChat>(realm);
-    BoundDatesIn<ClanChat>(realm);
 }
 
 void AddGreetings(Realm& realm) {

@@ -24,8 +24,6 @@ std::vector<std::string> Of(Realm& realm, ChatGroup group);
 std::string Add(Realm& realm, ChatGroup group, const UserInfo& sender, eLocale locale, eChatType type,
                 const std::string& text, int64_t date);
 void Clear(Realm& realm, ChatGroup group);
-// Dates the lines that lie in the future now, after the clock has been set back. Clients show the latest line.
-void BoundDates(Realm& realm);
 
 // Lets the neighbours say a few words on a server where nobody has spoken yet.
 void AddGreetings(Realm& realm);

@@ -75,11 +75,8 @@ HttpServer::Reply HubEndpoint::Negotiate(const HttpServer::Request& request, int
 }
 
 void HubEndpoint::DropSilent(int64_t now) {
-    mConnections.remove_if([&](auto& connection) {
-        // The clock may have been ahead at the last poll.
-        connection.mLastPoll = std::min(connection.mLastPoll, now);
-        return connection.mPoll.expired() && now - connection.mLastPoll > silentSeconds;
-    });
+    mConnections.remove_if(
+        [&](auto& connection) { return connection.mPoll.expired() && now - connection.mLastPoll > silentSeconds; });
 }
 
 // If the player has too many connections, closes the oldest. It most likely belongs to a client that was killed.

@@ -20,7 +20,7 @@ Shared<ClanSimpleInfo> Clan::SimpleInfo() const {
 }
 
 ClanShare& Clan::ShareOf(int64_t uid, int week) {
-    std::erase_if(shares, [&](auto& share) { return std::abs(share.week - week) > 1; });
+    std::erase_if(shares, [&](auto& share) { return share.week < week - 1; });
     auto own = std::ranges::find_if(shares, [&](auto& share) { return share.uid == uid && share.week == week; });
     return own == shares.end() ? shares.emplace_back(week, uid) : *own;
 }

@@ -309,11 +309,8 @@ const Hook<NewDay> repeatWeeks{[](Caller& caller, const NewDay&) {
     auto& realm = caller.realm;
     int now = ThisWeek(realm);
     auto* grown = realm.Kept<Neighbourhood>().Look(1);
-    if (!grown) return;
-    // Results for a week further ahead than the next one come from a clock that was ahead.
-    int last = grown->week > now + 1 ? 0 : grown->week;
-    if (last >= now) return;
-    for (int week = std::max(last + 1, now - 1); week <= now; ++week) {
+    if (!grown || grown->week >= now) return;
+    for (int week = std::max(grown->week + 1, now - 1); week <= now; ++week) {
         for (int i = 0; i < neighbourCount; ++i) {
             if (auto* account = FindNeighbour(realm, i + 1))
                 RepeatWeek(realm, account->user->uid, neighbours[i].stage, week);

@@ -25,7 +25,7 @@ struct RoundResults {
         return last == results.rend() ? nullptr : &*last;
     }
     bool Has(int round) const { return StandingIn(round) && StandingIn(round)->round == round; }
-    // The result for the current round, created if needed. If the clock was set back, the latest result is continued.
+    // The result for the current round, created if needed.
     RoundResult& Enter(int round) {
         if (results.empty() || results.back().round < round) results.push_back({round});
         return results.back();

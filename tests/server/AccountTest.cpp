@@ -107,12 +107,13 @@ TEST_F(AccountTest, ADeletionCanBeTakenBackUntilItsDay) {
     EXPECT_EQ(Check(), eResult::create_id);
 }
 
-TEST_F(AccountTest, DaysGoOnAfterTheClockWasCorrected) {
+TEST_F(AccountTest, DaysGoOnWhateverTheMachinesClockDoes) {
     Create();
     auto beginsADay = [&](int daysAhead) {
         bool begins = false;
         server.With([&](Realm& realm) {
             realm.operation.clockAhead = daysAhead * 24 * 3600;
+            realm.SetClock();
             auto& account = *realm.FindAccount("mina");
             int64_t& refreshed = account.user->userQuestInfo.last_quest_update_date = 0;
             realm.BeginDay(account);
@@ -120,7 +121,7 @@ TEST_F(AccountTest, DaysGoOnAfterTheClockWasCorrected) {
         });
         return begins;
     };
-    for (auto [day, begins] : {std::pair{1, true}, {0, false}, {1, true}, {400, true}, {1, false}, {2, true}}) {
+    for (auto [day, begins] : {std::pair{1, true}, {0, false}, {1, false}, {400, true}, {1, false}, {2, true}}) {
         EXPECT_EQ(beginsADay(day), begins) << "day " << day;
     }
 }

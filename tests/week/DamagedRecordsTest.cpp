@@ -97,8 +97,6 @@ TEST_F(DamagedRecordsTest, HarmNobodyElseAlsoInTheNextWeek) {
                          fmt::format("DELETE FROM parts WHERE path LIKE 'user.%' AND uid = {}", neighbour)}) {
         Execute(damage);
         restart();
-        // The clock was ahead until now, so the dates in the records are corrected.
-        server.With([](Realm& realm) { realm.operation.clockAhead -= 365 * 24 * 3600; });
         EXPECT_EQ(BrokenNextWeek(), "") << damage;
     }
 }

@@ -36,9 +36,7 @@ DateTime::Span TimeManager::TakePassed(std::chrono::system_clock::time_point& la
 void TimeManager::OnUpdate() {
     if (!mIsSet) return;
     auto passed = TakePassed(mDeviceTime);
-    // The server's clock may have been set back as well, if it runs on the same machine. The daily reset tells. Some
-    // seconds are a usual correction and harm nobody.
-    if (passed < -1min) mDay = {};
+    // The server's clock never goes back.
     if (passed <= 0s) return;
     mServerTime = mServerTime + passed;
     Refresh();
@@ -58,8 +56,6 @@ void TimeManager::CheckNewDay() {
                                    }},
                                   {this, [this] {
                                        mWaitsForNewDay = false;
-                                       // After the clock was set back, this only asked for the server's time.
-                                       if (mDay == DateTime()) mDay = mServerTime.Date();
                                        mNextRequest = mServerTime + 10s;
                                    }});
 }

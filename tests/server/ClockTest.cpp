@@ -1,4 +1,4 @@
-// What players find after the server's clock was ahead and has been corrected.
+// What players find after the clock of the server's machine was wrong.
 #include "game/core/app/TimeManager.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/ClanCalls.h"
@@ -23,15 +23,17 @@ constexpr auto year = 365 * 24h;
 const std::set<std::string> afterMidnight{"userSeasonRankInfo"};
 
 // The player is a computer-made one to whom everything is open.
-class SetBackTest : public SignedInFixture {
+class ClockTest : public SignedInFixture {
 protected:
-    // Corrects the clock of the machine on which the server and the game run.
-    void CorrectClock(std::chrono::hours ahead = year) {
-        server.With([=](Realm& realm) { realm.operation.clockAhead -= ahead / 1s; });
+    // Moves the clock of the machine on which the server and the game run. The player stays on, and then signs in again.
+    void MoveClock(std::chrono::seconds by) {
+        server.With([=](Realm& realm) { realm.operation.clockAhead += by / 1s; });
         auto& device = mEngine->world.clock;
-        device.SetDate(device.Date() - ahead);
+        device.SetDate(device.Date() + by);
         Steps(130);
         Settle();
+        EXPECT_EQ(Differences(afterMidnight), "");
+        SignIn(signedIn);
     }
 
     // Takes all that a day gives, and names what was refused.
@@ -70,12 +72,41 @@ protected:
     }
     // This week's points in the arena, as everybody sees them.
     double ArenaPoints() { return Do(SendGetPvpRankInfo(true))->myRankInfo->point; }
+
+    // What begins anew with a day, a week, a month or a season.
+    std::string Calendar() {
+        std::string text = fmt::format("arena {}", ArenaPoints());
+        server.WithAccount(signedIn, [&](Account& account) {
+            auto& user = *account.user;
+            text += ToJson(user.pvpInfo) + ToJson(user.userAttendanceInfos) + ToJson(user.userSeasonPassInfos) +
+                    ToJson(user.userFixedTimeEventInfo) + ToJson(user.userQuestInfo) + ToJson(user.relayPackageInfo);
+        });
+        return text;
+    }
 };
 
-// Half a day is what a wrong time zone makes.
-TEST_F(SetBackTest, ADayGivesEverythingAfterHalfADayOrAYearAhead) {
+TEST_F(ClockTest, SigningInWhileItIsBehindCostsNothing) {
     server.With(GrowNeighbours);
-    for (auto ahead : {13h, year}) {
+    SignIn(NeighbourId(1));
+    // From Tuesday noon to two minutes after the next Monday began.
+    Pass(5 * 24h + 12h + 2min);
+    for (std::chrono::seconds behind : {std::chrono::seconds(5min), std::chrono::seconds(30 * 24h)}) {
+        SCOPED_TRACE(behind / 1h);
+        SignIn(signedIn);
+        EXPECT_EQ(TakeGifts(), "");
+        auto before = Calendar();
+        MoveClock(-behind);
+        EXPECT_EQ(Calendar(), before);
+        MoveClock(behind);
+        EXPECT_EQ(Calendar(), before);
+        Pass(24h);
+    }
+}
+
+// Half a day is what a wrong time zone makes.
+TEST_F(ClockTest, ADayGivesEverythingAfterHalfADayAMonthOrAYearAhead) {
+    server.With(GrowNeighbours);
+    for (auto ahead : {13h, 30 * 24h, year}) {
         SCOPED_TRACE(ahead / 1h);
         SignIn(NeighbourId(1));
         Pass(ahead);
@@ -83,8 +114,9 @@ TEST_F(SetBackTest, ADayGivesEverythingAfterHalfADayOrAYearAhead) {
         EXPECT_EQ(TakeGifts(), "");
         EXPECT_TRUE(Do(SendAutoStartExpeditionAll()));
 
-        CorrectClock(ahead);
-        EXPECT_EQ(Differences(afterMidnight), "");
+        MoveClock(-ahead);
+        server.Stop();
+        server.Start();
         Pass(24h);
         EXPECT_EQ(Differences(afterMidnight), "");
         EXPECT_EQ(TakeGifts(), "");
@@ -96,20 +128,21 @@ TEST_F(SetBackTest, ADayGivesEverythingAfterHalfADayOrAYearAhead) {
     }
 }
 
-TEST_F(SetBackTest, ContestsGoOnAfterAWeekOrAYearAhead) {
+TEST_F(ClockTest, ContestsGoOnAfterAWeekOrAYearAhead) {
     server.With(GrowNeighbours);
     SignIn(NeighbourId(1));
     for (auto ahead : {7 * 24h, year}) {
         SCOPED_TRACE(ahead / 24h);
         Pass(ahead);
+        SignIn(NeighbourId(1));
         WinInTheArena();
         while (Do(SendEnterClanRaid())) continue;
 
-        CorrectClock(ahead);
+        MoveClock(-ahead);
         double points = ArenaPoints();
         WinInTheArena();
         EXPECT_GT(ArenaPoints(), points);
-        Pass(7 * 24h);
+        for (int day = 0; day < 7; ++day) Pass(24h);
         EXPECT_TRUE(Do(SendEnterClanRaid()));
         EXPECT_TRUE(Do(SendRewardPvpRank()));
         auto season = Do(SendGetMySeasonRankInfo());
@@ -118,11 +151,11 @@ TEST_F(SetBackTest, ContestsGoOnAfterAWeekOrAYearAhead) {
     }
 }
 
-TEST_F(SetBackTest, NeighboursFillTheRankingsThoughTheyWereMadeAYearAhead) {
+TEST_F(ClockTest, NeighboursFillTheRankingsThoughTheyWereMadeAYearAhead) {
     Pass(year);
     server.With(GrowNeighbours);
-    CorrectClock();
     SignIn("jun");
+    MoveClock(-year);
     EXPECT_EQ(Do(SendGetPvpRankInfo(true))->rankInfos.size(), 30u);
     auto clans = Do(SendClanRankList(eClanRankType::week_clan_exp, 0, 100, false));
     for (auto& clan : clans->rankInfos) EXPECT_GT(clan->point, 0);
