@@ -245,6 +245,33 @@ TEST_F(StageTest, StageAfterStageLeavesNothingBehind) {
     EXPECT_LE(things(), early + 10) << "pools grow only with the busiest moment";
 }
 
+TEST_F(StageTest, NobodyKeepsTurningToAndFro) {
+    constexpr int threeMinutes = 3 * 60 * 60, rightAfter = 8, never = -100;
+    struct Turn {
+        float angle;
+        int frame;
+    };
+    std::map<WorldUnit*, Turn> last;
+    int turnedBack = 0;
+    autoSkill = true;
+    for (int frame = 0; frame < threeMinutes; ++frame, Frame()) {
+        std::map<WorldUnit*, Turn> now;
+        auto look = [&](WorldUnit* unit) {
+            float angle = unit->Host().Angles().y;
+            Turn turn = last.contains(unit) ? last[unit] : Turn{angle, never};
+            if (turn.angle != angle) {
+                if (frame - turn.frame <= rightAfter) ++turnedBack;
+                turn = {angle, frame};
+            }
+            now[unit] = turn;
+        };
+        std::ranges::for_each(MyTeam().Units(), look);
+        std::ranges::for_each(Scene().monsters.GetAllMonsters(), look);
+        last = std::move(now);
+    }
+    EXPECT_LE(turnedBack, 25);
+}
+
 TEST_F(StageTest, TheSameSeedGivesTheSameFightHoweverOftenTheNetworkHoldsIt) {
     autoSkill = true;
     std::vector<std::string> blows;

@@ -69,6 +69,34 @@ TEST_F(UnitTest, HeroesOnTopOfTheirFoeFindTheirPlacesEvenInLongFrames) {
     }
 }
 
+TEST_F(UnitTest, HeroesMakeRoomJustAsFastInLongFrames) {
+    Monster& foe = Spawn({.pos = {6, -99}, .hp = 1'000'000});
+    auto secondsToMakeRoom = [&](double frame) {
+        for (auto type : {zoffle, dorvik}) Hero(type).Host().SetWorldPosition(foe.Pos() - Vec2{3, 0});
+        MyTeam().PausePlayerFSM(false);
+        for (auto type : {pelmora, quillo}) Hero(type).SetState(State::Pause, true);
+        double begin = Clock::I().Now();
+        while ((Hero(zoffle).Pos() - Hero(dorvik).Pos()).Length() < 2 && Clock::I().Now() < begin + 9)
+            mEngine->Step(frame);
+        return Clock::I().Now() - begin;
+    };
+    EXPECT_NEAR(secondsToMakeRoom(1 / 60.), secondsToMakeRoom(1 / 15.), 0.2);
+}
+
+TEST_F(UnitTest, NobodyTremblesBetweenThreeHeroes) {
+    const Vec2 middle{0, -98};
+    const std::pair<ePlayerType, Vec2> places[] = {
+        {ruzaz, {}}, {quillo, {-2.6f, 0}}, {dorvik, {0.15f, 2.6f}}, {pelmora, {1.8f, -1.9f}}, {zoffle, {9, 0}}};
+    for (auto [type, place] : places) Hero(type).Host().SetWorldPosition(middle + place);
+    Monster& monster = Spawn({.pos = middle, .hp = 1'000'000}, eFSMType::Basic);
+    Wait(2);
+    Vec2 butlersSpot = Hero(ruzaz).Pos(), monstersSpot = monster.Pos();
+    for (int frame = 0; frame < 60; ++frame, Frame()) {
+        EXPECT_LT((Hero(ruzaz).Pos() - butlersSpot).Length(), 0.01f);
+        EXPECT_LT((monster.Pos() - monstersSpot).Length(), 0.01f);
+    }
+}
+
 TEST_F(UnitTest, NobodyStaysHiddenBehindALargeFoe) {
     constexpr int slimeKing = 110;
     constexpr float halfAHero = 0.7f;

@@ -186,35 +186,28 @@ void Monster::Hunt(float seconds) {
     if (way.Length() <= attackRange) return SetState(mRested >= attackTime ? State::Attack : State::Idle);
     if (mFSMType == eFSMType::Tower) return;
     if (mFSMState != State::Move) return SetState(State::Move);
-    LookTarget(way);
+    LookAhead(way);
     MoveTo(Pos() + way.Normalized() * (seconds * mStat->moveSpeed));
 }
 
-// Monsters that come from the same side would end up on one spot and hide each other and the heroes. So each steps
-// aside from those who are too near. It moves around its target, so that its distance to him stays the same. It only
-// steps back from a target who has come right beside it.
+// Monsters that come from the same side would end up on one spot and hide each other and the heroes. So each steps aside
+// from the others, around its target, so that its distance to him stays the same. Only if a hero has come right beside it,
+// it steps back.
 void Monster::MakeRoom(float seconds) {
-    constexpr float speed = 2.5f, widthOfHero = 1.4f, closest = 2.7f;
+    constexpr float speed = 2.5f, closest = 2.7f;
     const Vec2 pos = Pos(), arm = pos - mTarget->Pos(), side = Vec2{-arm.y, arm.x}.Normalized();
-    const float width = Host().Scale().x;
-    float urge = 0;
-    auto stepAsideFrom = [&](const WorldUnit& other, float itsWidth) {
-        Vec2 apart = pos - other.Pos();
-        float room = 0.9f * (width + itsWidth);
-        if (apart.x * apart.x + apart.y * apart.y >= room * room) return;
-        urge += apart.x * side.x + apart.y * side.y >= 0 ? 1 : -1;
-    };
+    const float width = Host().Scale().x, distance = arm.Length();
+    Vec2 push = mBattlefield->MyTeam().WayOut(pos, closest);
     for (Monster* other : mBattlefield->monsters.GetAllMonsters()) {
-        if (other != this && other->mFSMState != State::Dying) stepAsideFrom(*other, other->Host().Scale().x);
+        Vec2 apart = pos - other->Pos();
+        float room = 0.9f * (width + other->Host().Scale().x);
+        if (other == this || other->mFSMState == State::Dying) continue;
+        if (apart.x * apart.x + apart.y * apart.y >= room * room) continue;
+        push += side * std::copysign(room - apart.Length(), apart.x * side.x + apart.y * side.y);
     }
-    for (Player* hero : mBattlefield->MyTeam().Heroes()) {
-        if (hero != mTarget.Get() && !hero->IsDead()) stepAsideFrom(*hero, widthOfHero);
-    }
-    float distance = arm.Length();
-    if (urge == 0 && distance >= closest) return;
-    if (distance < closest) distance = std::min(distance + speed * seconds, closest);
-    Vec2 step = urge == 0 ? Vec2{} : side * std::copysign(speed * seconds, urge);
-    MoveTo(mTarget->Pos() + (arm + step).Normalized() * distance);
+    if (push == Vec2{}) return;
+    Vec2 way = arm + push.Normalized() * std::min(speed * seconds, push.Length() * partOfRoom);
+    MoveTo(mTarget->Pos() + way.Normalized() * std::clamp(way.Length(), distance, std::max(distance, closest)));
 }
 
 void Monster::Enter(State state) {

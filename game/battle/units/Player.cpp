@@ -164,6 +164,10 @@ void Player::MovePos(Vec2 dir, float accelerate) {
     MoveTo(Pos() + dir.Normalized() * (Clock::I().Delta() * mMoveSpeed * accelerate));
 }
 
+void Player::Walk(Vec2 way, float accelerate) {
+    MoveTo(Pos() + way.Normalized() * std::min(Clock::I().Delta() * mMoveSpeed * accelerate, way.Length()));
+}
+
 void Player::DashTo(Vec2 goal) {
     Vec2 way = goal - Pos();
     LookTarget(way);

@@ -68,6 +68,8 @@ public:
     // ---- Moving, by one frame's way ----
 
     void MovePos(Vec2 dir, float accelerate);
+    // Goes along `way`, but never past its end, and keeps looking where he looks.
+    void Walk(Vec2 way, float accelerate);
     // Rushes towards a point and never past it, also beyond the limits of the map.
     void DashTo(Vec2 goal);
     // Units a second: walking, and in a dash.
@@ -169,6 +171,6 @@ private:
     bool sendPacket = false;  // progress on the steering tutorial quest has been reported
     int attackType = 0;       // which of the three normal attacks comes next
     Vec2 atkDir;
-    Vec2 mWay;                      // the way that he goes next to strike from a good place
+    Vec2 mWay;                      // to a good place to strike from
     float mSecondsWithoutRoom = 0;  // spent in reach of a target
 };

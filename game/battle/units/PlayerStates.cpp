@@ -71,8 +71,6 @@ void Player::Process(PlayerFSMState state, bool isChange) {
 
 // Attacks the target, if it is in reach and the hero stands well. Otherwise this chooses the way that he has to go.
 bool Player::AttackIfInRange() {
-    // He looks for room in small steps. In a long frame, a full one would lead past the place.
-    constexpr float smallStep = 0.1f;
     // Between two foes, each step can make the other one the nearest, and he would look for room forever.
     constexpr float patience = 4;
 
@@ -82,7 +80,7 @@ bool Player::AttackIfInRange() {
     if (aside == Vec2{}) mSecondsWithoutRoom = 0;
     if (isInReach) mSecondsWithoutRoom += Clock::I().Delta();
     if (!isInReach || (aside != Vec2{} && mSecondsWithoutRoom < patience)) {
-        mWay = isInReach ? aside * smallStep : aside + atkDir;
+        mWay = isInReach ? aside : aside.Normalized() + atkDir;
         return false;
     }
     SetState(mDashAttack ? DashAttack : Attack);
@@ -103,7 +101,8 @@ void Player::ProcessMove(bool isChange) {
     if (!target) return SetState(Idle);
     if (AttackIfInRange()) return;
     float pace = PvpMode() ? std::min(mStat->moveSpeed, 200.f) * 0.01f : Damped(mStat->moveSpeed, 200);
-    MovePos(mWay, std::min(pace, mWay.Length() / (mMoveSpeed * Clock::I().Delta())));
+    LookAhead(atkDir);
+    Walk(mWay, pace);
     if (!isChange) return;
     mPlayerView->StopAttackParticle();
     PlayRun(PAniClip::Run);
@@ -157,7 +156,7 @@ Vec2 Player::WayAside() const {
     arm += urge.Normalized() * slack;
     Vec2 goal = Within(aim + arm.Normalized() * std::clamp(arm.Length(), distance, reach)), way = goal - Pos();
     bool isBetter = way.Length() > slack / 2 && (goal - aim).Length() < reach + 0.01f;
-    return isBetter ? way.Normalized() : Vec2{};
+    return isBetter ? way.Normalized() * (urge.Length() * partOfRoom) : Vec2{};
 }
 
 void Player::ProcessSkillPlay() {

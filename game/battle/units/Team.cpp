@@ -264,6 +264,15 @@ Player* Team::GetFarthestPlayer(Vec2 from) const {
     return BestHero(HeroSlots(), from, 0, std::greater());
 }
 
+Vec2 Team::WayOut(Vec2 from, float room) const {
+    Vec2 way;
+    for (Player* hero : Heroes()) {
+        Vec2 apart = from - hero->Pos();
+        if (!hero->IsDead()) way += apart.Normalized() * std::max(room - apart.Length(), 0.f);
+    }
+    return way;
+}
+
 WorldUnit* Team::NearestFoe(Vec2 from) const {
     if (opponent) return opponent->GetNearstPlayer(from);
     return mMonsters.GetNearstMob(from);

@@ -90,11 +90,13 @@ public:
     void UpdateBuff(float seconds);
     void ClearBuff();
 
-    // ---- Targets; null when there is none ----
+    // ---- Who is near; null when there is none ----
 
     // The team's nearest hero, for enemies that look for a target. The butler is never targeted.
     Player* GetNearstPlayer(Vec2 from) const;
     Player* GetFarthestPlayer(Vec2 from) const;
+    // The way out from among the heroes who are nearer than `room`. It is as long as the room that is lacking.
+    Vec2 WayOut(Vec2 from, float room) const;
     // The nearest enemy of this team.
     WorldUnit* NearestFoe(Vec2 from) const;
     WorldUnit* FarthestFoe(Vec2 from) const;

@@ -59,6 +59,15 @@ void WorldUnit::LookTarget(Vec2 dir) {
     if (angles != Host().Angles()) Host().SetAngles(angles);
 }
 
+void WorldUnit::LookAhead(Vec2 dir) {
+    constexpr float moment = 0.1f;
+    bool looksLeft = Host().Angles().y == 0;
+    mLookedBack = looksLeft == (dir.x < 0) ? 0 : mLookedBack + Clock::I().Delta();
+    if (mLookedBack <= moment) return;
+    mLookedBack = 0;
+    LookTarget(dir);
+}
+
 Vec2 WorldUnit::Within(Vec2 pos) const {
     auto within = [](float value, float low, float high) { return std::max(low, std::min(value, high)); };
     return {within(pos.x, minPos.x, maxPos.x), within(pos.y, minPos.y, maxPos.y)};

@@ -60,6 +60,9 @@ public:
     virtual float HiddenDepth(Vec2 /*place*/) const { return 0; }
 
     void LookTarget(Vec2 dir);
+    // Turns to where it is going, but only after a moment. The nearest foe can be another one every few frames, and the
+    // unit would turn to and fro.
+    void LookAhead(Vec2 dir);
     // The point within the map's bounds that is nearest to `pos`.
     Vec2 Within(Vec2 pos) const;
     // Moves towards `pos` as far as the map's bounds and fences allow.
@@ -77,6 +80,10 @@ public:
     virtual void FinishSkill() = 0;
 
 protected:
+    // The part of the lacking room that a unit gets at most in one frame. Others step aside too, or stand on its other
+    // side, and with all at once it would tremble between them.
+    static constexpr float partOfRoom = 0.25f;
+
     void OnCreate() override;
     void OnHide() override;
     void OnUpdate() override;
@@ -102,6 +109,7 @@ private:
     float mHitDist = 1;
 
     Ref<RigidBody> mRigidbody;
+    float mLookedBack = 0;  // seconds for which it has gone backwards
     struct Flash {
         float strength, seconds, elapsed = 0;
     };

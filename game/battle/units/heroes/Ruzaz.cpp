@@ -105,22 +105,21 @@ void Ruzaz::LookForQuillo() {
     if (mFSMType != eFSMType::Pvp) mWaited = 0;
 }
 
-// Steps away from a hero whom he would hide, but not so far that he would have to walk back.
+// Steps away from heroes whom he would hide, but not so far that he would have to walk back.
 void Ruzaz::MakeRoom() {
     constexpr float elbowRoom = 2.8f, speed = 4;
     auto spot = FollowSpot();
-    for (Player* hero : GetTeam()->Heroes()) {
-        Vec2 apart = Pos() - hero->Pos();
-        if (!spot || hero->IsDead() || apart.Length() >= elbowRoom) continue;
-        Vec2 goal = Pos() + apart.Normalized() * (speed * Clock::I().Delta());
-        if ((*spot - goal).Length() < leash) MoveTo(goal);
-    }
+    if (!spot) return;
+    Vec2 way = GetTeam()->WayOut(Pos(), elbowRoom);
+    float step = std::min(speed * Clock::I().Delta(), way.Length() * partOfRoom);
+    Vec2 goal = Pos() + way.Normalized() * step;
+    if ((*spot - goal).Length() < leash) MoveTo(goal);
 }
 
 void Ruzaz::FollowQuillo() {
     constexpr float arrived = 0.21f;
     Vec2 way = FollowSpot().value_or(Pos()) - Pos();
     if (way.Length() < arrived) return SetState(State::Idle);
-    // In a long frame a full step would go past the spot, and the butler would move back and forth.
-    MovePos(way, std::min(1.f, way.Length() / (mMoveSpeed * Clock::I().Delta())));
+    LookAhead(way);
+    Walk(way, 1);
 }
