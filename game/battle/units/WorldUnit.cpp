@@ -92,7 +92,9 @@ void WorldUnit::FadeFlash(float seconds) {
         return SetFlashAmountAll(0);
     }
     flash.elapsed += seconds;
-    flash.strength *= 1 - std::min(flash.elapsed * flash.seconds, 1.f);
+    // What is left of it after a sixtieth of a second.
+    float rest = 1 - std::min(flash.elapsed * flash.seconds, 1.f);
+    flash.strength *= std::pow(rest, seconds * 60);
     SetFlashAmountAll(flash.strength);
 }
 
