@@ -348,7 +348,7 @@ TEST_F(HudTest, ADefeatEndsAutomaticProgressAndTellsWhereToGrow) {
     ASSERT_TRUE(Tap("auto_try"));
     MyTeam().SetAllDie();
     ASSERT_TRUE(Until("stageFailedPopup"));
-    EXPECT_THAT(lines(), ElementsAre("first", "a", "b", "c", "d", "e"));
+    EXPECT_THAT(lines(), ElementsAre("first", "a", "b", "c", "d"));
     EXPECT_TRUE(Sees("txt_auto_off"));
     Wait(0.5);
     Photograph("defeat");
@@ -361,7 +361,7 @@ TEST_F(HudTest, ADefeatEndsAutomaticProgressAndTellsWhereToGrow) {
     ChangeRow<tc_stage>(1, [](auto& stage) { stage.NEED_PIERCE = stage.NEED_DEFENCE = 9999; });
     EXPECT_EQ(StageInfoExtension::GetRecommendStagePackage(), "stats");
     GlobalEvent::OpenStageFailedUI(true);
-    EXPECT_THAT(lines(), ElementsAre("first", "a", "b", "c"));
+    EXPECT_THAT(lines(), ElementsAre("first", "a", "b"));
     EXPECT_FALSE(Sees("txt_auto_off")) << "it was off already";
     ASSERT_TRUE(Tap("btn_close_advice"));
     EXPECT_FALSE(Sees("stageFailedPopup"));

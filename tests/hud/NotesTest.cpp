@@ -31,18 +31,21 @@ protected:
         Wait(1.5);
     }
 
+    // Where an element lies on the display, in pixels.
+    static Rect OnDisplay(const Canvas& canvas, const Object& element) {
+        Rect area = element.Get<RectTransform>()->Area();
+        float unit = canvas.PixelsPerUnit();
+        Vec2 corner = canvas.ToScreen(element.WorldPosition()) + Vec2{area.x, area.y} * unit;
+        return {corner.x, corner.y, area.w * unit, area.h * unit};
+    }
+
     // The shown notes that lie over something to read or to tap.
     static std::vector<std::string> InTheWay() {
         std::vector<std::string> names;
         for (Canvas* canvas : Canvas::Shown()) {
             for (auto* note : canvas->Host().GetAllBelow<FreePlace>()) {
-                auto& element = *note->Host().Get<RectTransform>();
-                Rect area = element.Area();
-                Vec2 corner =
-                    canvas->ToScreen(note->Host().WorldPosition()) + Vec2{area.x, area.y} * canvas->PixelsPerUnit();
-                Rect covered{corner.x, corner.y, area.w * canvas->PixelsPerUnit(), area.h * canvas->PixelsPerUnit()};
                 for (Rect other : note->Occupied()) {
-                    Rect both = other.Overlap(covered);
+                    Rect both = other.Overlap(OnDisplay(*canvas, note->Host()));
                     if (both.w > 1 && both.h > 1) {
                         names.push_back(note->Host().name);
                         break;
@@ -98,6 +101,29 @@ TEST_P(NotesTest, ANoteCoversNothingThatIsReadOrTapped) {
         Look(name + "-shortage");
         AppManager::I().CloseAllUI();
         Wait(2);
+    }
+}
+
+TEST_P(NotesTest, HeroesWhoFightOnAreNotCovered) {
+    // From the shoes to the hit points, around the place where he stands.
+    constexpr Vec2 low{-1, 0.2f}, high{1, 4};
+    const MapInfo& field = Scene().mapInfo;
+    for (float y : {field.min.y, field.max.y}) {
+        float x = 7;
+        for (Player* hero : MyTeam().Heroes()) hero->Host().SetWorldPosition({x -= 4, y});
+        GlobalEvent::OpenStageFailedUI(true);
+        GlobalEvent::OpenStageWaveInfoFlowUI(0);
+        Wait(0.4);
+        for (const char* name : {"stageFailedPopup", "stageWavePopup"}) {
+            Object* note = Hand::Shown(name).at(0);
+            Rect covered = OnDisplay(*note->GetAbove<Canvas>(), *note);
+            for (Player* hero : MyTeam().Heroes()) {
+                Vec2 corner = Camera::Main()->WorldToScreen(hero->Pos() + low),
+                     size = Camera::Main()->WorldToScreen(hero->Pos() + high) - corner;
+                Rect both = covered.Overlap({corner.x, corner.y, size.x, size.y});
+                EXPECT_FALSE(both.w > 0 && both.h > 0) << name << " " << hero->Pos().x << " " << y;
+            }
+        }
     }
 }
 
