@@ -118,7 +118,8 @@ static bool FindsOneOf(std::string_view names) {
 Task<bool> Steps::Do(Step step) {
     if (step.verb == "back") {
         Hand::Back();
-        co_await NextFrame();
+        // Nobody is faster, and a loading cover may come.
+        co_await RealDelay(100);
     } else if (step.verb == "wait") {
         co_await Delay(Number(step, 0, 1) * 1000);
     } else if (step.verb == "shot") {

@@ -3,6 +3,7 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/net/NetLinks.h"
+#include "game/net/ReplyLine.h"
 #include "game/net/StageCalls.h"
 #include "game/tables/ActivityTables.h"
 #include "game/tables/AttendanceTables.h"
@@ -98,6 +99,20 @@ TEST_F(RewardCallsTest, APassPaysWhatIsReachedAndItsPaidSideOnlyOnceBought) {
     EXPECT_THAT(pass->rewarded_free_reward_step, ElementsAre(2, 1));
     EXPECT_THAT(pass->rewarded_paid_reward_step, ElementsAre(1, 2));
     EXPECT_EQ(Have(diamond), diamonds + 300);
+    EXPECT_EQ(Differences(), "");
+}
+
+TEST_F(RewardCallsTest, AReplyThatComesLateDoesNotBringClaimedRewardsBack) {
+    ClearStage(12);
+    ASSERT_TRUE(Do(SendGetSeasonPassInfo()));
+    ReplyLine::delay = {400, 400};
+    auto one = SendSeasonPassReward(1, 2, true);
+    ReplyLine::delay = {80, 80};
+    auto rest = SendSeasonPassRewardAll(1);
+    ReplyLine::delay = {};
+    Await(one);
+    Await(rest);
+    EXPECT_TRUE(one && rest);
     EXPECT_EQ(Differences(), "");
 }
 

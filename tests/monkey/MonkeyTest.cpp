@@ -16,6 +16,7 @@
 #include "game/net/ClanCalls.h"
 #include "game/net/EventCalls.h"
 #include "game/net/RankCalls.h"
+#include "game/net/ReplyLine.h"
 #include "game/net/Session.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/ResourceTables.h"
@@ -39,6 +40,7 @@ enum class Means { New, Poor, Grown };
 enum class Trouble {
     None,
     Mishaps,  // of all kinds, each for some seconds
+    Phone,    // each reply comes 80 to 400 ms late, while the next calls are already sent
     BadLine,  // every few replies one is lost or garbled
     Gaps,     // replies lack some of their records, so the client can't know all that the server does
 };
@@ -95,6 +97,7 @@ protected:
     void SetUp() override;
     void TearDown() override {
         EndMishap();
+        ReplyLine::delay = {};
         ModeFixture::TearDown();
     }
 
@@ -548,6 +551,7 @@ void MonkeyTest::SpoilReplies(std::string how, std::function<void(HttpServer::Re
 }
 
 void MonkeyTest::SpoilSomeReplies() {
+    if (GetParam().trouble == Trouble::Phone) ReplyLine::delay = {80, 400};
     if (GetParam().trouble == Trouble::BadLine) {
         server.Spoil("", [this](auto& reply) {
             auto roll = mServerDice() % 12;
@@ -661,7 +665,8 @@ INSTANTIATE_TEST_SUITE_P(
     , MonkeyTest,
     testing::Values(Outing{"New", Means::New, Trouble::Mishaps}, Outing{"Poor", Means::Poor, Trouble::Mishaps},
                     Outing{"Grown", Means::Grown, Trouble::Mishaps}, Outing{"Calm", Means::Grown, Trouble::None},
-                    Outing{"BadLine", Means::Grown, Trouble::BadLine}, Outing{"Gaps", Means::Grown, Trouble::Gaps}),
+                    Outing{"Phone", Means::Grown, Trouble::Phone}, Outing{"BadLine", Means::Grown, Trouble::BadLine},
+                    Outing{"Gaps", Means::Grown, Trouble::Gaps}),
     [](auto& info) { return info.param.name; });
 
 }  // namespace
