@@ -123,8 +123,6 @@ TEST_F(BossTest, EveryMarkerWarnsOfABlowThatOnlyThoseOnItTake) {
 }
 
 TEST_F(BossTest, EveryMarkerLiesWhereItsBlowCanReachAHero) {
-    // The hit area lies above the middle of its marker, and a hero's body above his feet.
-    constexpr float above = 1.2f, below = 1.6f;
     for (auto& row : TableMgr::GetAllList<tc_skill>()) {
         if (row->PLAYER_TYPE != none || row->NAME_CLASS == "EventBossMeteor") continue;
         SCOPED_TRACE(row->NAME_CLASS);
@@ -133,8 +131,9 @@ TEST_F(BossTest, EveryMarkerLiesWhereItsBlowCanReachAHero) {
             const MapInfo& floor = Scene().mapInfo;
             for (; boss.IsSkill; Frame()) {
                 for (FxBossMarker* marker : Markers()) {
-                    float y = marker->Host().WorldPosition().y;
-                    EXPECT_TRUE(y > floor.min.y - below && y < floor.max.y + above) << y;
+                    auto [x, y] = marker->Host().WorldPosition();
+                    EXPECT_TRUE(x >= floor.min.x && x <= floor.max.x && y >= floor.min.y && y <= floor.max.y)
+                        << x << ", " << y;
                 }
             }
         }

@@ -51,6 +51,11 @@ protected:
 
     // The positions of the markers, in their order.
     virtual Spots ChooseSpots() const = 0;
+    // A position between the left (-1) and right (1), and the front (-1) and back (1) of where heroes can stand.
+    static Vec2 OnFloor(float x, float y) {
+        const MapInfo& floor = Scene().mapInfo;
+        return {std::lerp(floor.min.x, floor.max.x, (x + 1) / 2), std::lerp(floor.min.y, floor.max.y, (y + 1) / 2)};
+    }
 
 private:
     void ImpactSkill(Object*) override { RunSteps(PlayTarget()); }
@@ -103,17 +108,16 @@ float AnySide() {
     return Random::Range(0, 2) ? 1 : -1;
 }
 
-// A zigzag from one side to the middle.
+// A zigzag between the back and the front of the floor, from one side to the middle.
 class ZirevPower : public SpotRowSkill {
 public:
     ZirevPower() : SpotRowSkill("BossMob_Zirev", Blow::Direct, {"Mob_POWER_2", "Mob_POWER_3", 400}) {}
 
 private:
     Spots ChooseSpots() const override {
-        float side = AnySide();
-        auto [y, zag] = Random::Range(0, 2) ? std::pair(-107.4f, -3.f) : std::pair(-112.f, 3.f);
+        float side = AnySide(), edge = AnySide();
         Spots spots;
-        for (int i = 0; i < 4; ++i) spots.push_back({side * float(22 - 7 * i), i % 2 ? y + zag : y});
+        for (int i = 0; i < 4; ++i) spots.push_back(OnFloor(side * (1 - float(i) / 3), i % 2 ? -edge : edge));
         return spots;
     }
 };
@@ -125,26 +129,23 @@ public:
 
 private:
     Spots ChooseSpots() const override {
-        const MapInfo& floor = Scene().mapInfo;
-        float x = float(14 * Random::Range(-1, 2)), zag = AnySide() * 3.4f;
+        float x = 0.64f * float(Random::Range(-1, 2)), zag = 0.15f * AnySide();
         Spots spots;
-        for (int i = 0; i < 4; ++i)
-            spots.push_back({i % 2 ? x - zag : x + zag, std::lerp(floor.max.y, floor.min.y, float(i) / 3)});
+        for (int i = 0; i < 4; ++i) spots.push_back(OnFloor(i % 2 ? x - zag : x + zag, 1 - float(2 * i) / 3));
         return spots;
     }
 };
 
-// A straight line from one side to the other, in one of three lanes.
+// A straight line from one side to the other, at the back, in the middle or at the front.
 class MecaZedazedDrill : public SpotRowSkill {
 public:
     MecaZedazedDrill() : SpotRowSkill("BossMob_MecaZedazed", Blow::Direct, {"Mob_ROOT_2", "Mob_ROOT_3", 200}) {}
 
 private:
     Spots ChooseSpots() const override {
-        constexpr float lanes[] = {-106, -109.05f, -112.62f};
-        float side = AnySide(), y = lanes[Random::Range(0, 3)];
+        float side = AnySide(), y = float(Random::Range(-1, 2));
         Spots spots;
-        for (int i = 0; i < 10; ++i) spots.push_back({side * float(21 - 5 * i), y});
+        for (int i = 0; i < 10; ++i) spots.push_back(OnFloor(side * (1 - float(2 * i) / 9), y));
         return spots;
     }
 };
