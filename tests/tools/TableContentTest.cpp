@@ -113,7 +113,7 @@ TEST_F(TableContentTest, ChecksTheRulesOfATable) {
              {"tc_payment_event.csv",
               "@rewards REWARD_TYPE REWARD_SUB_TYPE REWARD_VALUE\n@parallel STEP PRICE\n"
               "STEP,REWARD_TYPE,REWARD_SUB_TYPE,REWARD_VALUE\n"
-              "1,resource;random_box,gold;1,5;5\n2,1;1,2;2,5\n3,100,2,1\n4,1,99,1\n5,,,"},
+              "1,resource;random_box,diamond;1,5;5\n2,1;1,2;2,5\n3,100,2,1\n4,1,99,1\n5,,,\n6,1,2,5"},
              {"tc_randombox.csv", "BOX_TID,REWARD_TYPE,REWARD_SUB_TYPE,VALUE,PROB,NEW\n1,1,1,1,1,0"},
              {"tc_randombox_description.csv",
               "@texts NAME DESC\n@asset Icons/box_${ICON_LINK}\n"
@@ -122,7 +122,32 @@ TEST_F(TableContentTest, ChecksTheRulesOfATable) {
                                      "tc_payment_event.csv:5: REWARD_VALUE isn't as long as REWARD_TYPE",
                                      "tc_payment_event.csv:6: no reward is of kind 100 and id 2",
                                      "tc_payment_event.csv:7: no reward is of kind 1 and id 99",
+                                     "tc_payment_event.csv:9: gold that is the same at every stage is soon worth "
+                                     "nothing: pay stones or tickets",
                                      "tc_payment_event.csv:2: there is no column PRICE",
                                      "tc_randombox_description.csv:5: DESC \"열쇠\" isn't in tc_localization.KEY",
                                      "tc_randombox_description.csv:5: there is no picture or file Icons/box_3"));
+}
+
+TEST_F(TableContentTest, OnlyRowsThatBelongToAStagePayGold) {
+    Prepare({{"tc_payment_event.csv",
+              "@rewards REWARD_TYPE REWARD_SUB_TYPE REWARD_VALUE at STEP\n"
+              "STEP,REWARD_TYPE,REWARD_SUB_TYPE,REWARD_VALUE\n0,resource,gold,5\n1,resource,gold,5"}});
+    EXPECT_THAT(mErrors, ElementsAre(HasSubstr("csv:3: gold that is the same at every stage")));
+}
+
+TEST_F(TableContentTest, ALadderEndsWithTheLastOfItsQuests) {
+    for (int last : {20, 30, 40}) {
+        Prepare(
+            {{"tc_have_resource_event.csv",
+              "@ladder NEED_RESOURCE_TYPE NEED_VALUE\n"
+              "GROUP_ID,STEP,NEED_RESOURCE_TYPE,NEED_VALUE,REWARD_TYPE,REWARD_SUB_TYPE,REWARD_VALUE\n"
+              "1,0..1,have_resource_event_1,{10|" +
+                  std::to_string(last) + "},,,"},
+             {"tc_quest.csv",
+              "GROUP_ID,STEP,GUIDE,QUEST_CATEGORY,ACTION_TYPE,TARGET,GOAL,REWARD_TYPE,REWARD_SUB_TYPE,VALUES,REPEAT,"
+              "DESC\n1..3,1,0,1000,1,0,1,1;1,diamond;have_resource_event_1,100;10,none,"}});
+        auto complaint = fmt::format("csv:3: the last step needs {}, but all quests together pay 30", last);
+        EXPECT_THAT(mErrors, testing::Conditional(last == 30, ElementsAre(), ElementsAre(HasSubstr(complaint))));
+    }
 }

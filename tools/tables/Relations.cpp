@@ -84,10 +84,14 @@ private:
         }
         if (kind == "texts") return Among(sheet, ColumnsOf(sheet, words), "tc_localization.KEY", {});
         if (kind == "parallel") return Parallel(sheet, ColumnsOf(sheet, words));
-        if (kind == "rewards" && words.size() == 3) return Rewards(sheet, ColumnsOf(sheet, words));
+        if (kind == "rewards") {
+            RuleWords stage = TakeFrom(words, "at");
+            if (words.size() == 3) return Rewards(sheet, ColumnsOf(sheet, words), stage);
+        }
+        if (kind == "ladder" && words.size() == 2) return Ladder(sheet, ColumnsOf(sheet, words));
         if (kind == "asset" && words.size() == 1) return Asset(sheet, words[0]);
         throw std::invalid_argument(
-            "rules are @ids, @texts, @parallel, @rewards with three columns, @asset with a path");
+            "rules are @ids, @texts, @parallel, @rewards with three columns, @ladder with two, @asset with a path");
     }
 
     RowCheck Among(const Sheet& sheet, std::vector<size_t> columns, std::string_view target, RuleWords others) {
@@ -115,22 +119,57 @@ private:
         };
     }
 
-    RowCheck Rewards(const Sheet& sheet, std::vector<size_t> columns) {
+    RowCheck Rewards(const Sheet& sheet, std::vector<size_t> columns, const RuleWords& at) {
+        std::optional<size_t> stage;
+        if (!at.empty()) stage = sheet.IndexOf(at[0]);
         return [=, this, &sheet, parallel = Parallel(sheet, columns)](auto& row) -> std::string {
             if (std::string fault = parallel(row); !fault.empty()) return fault;
             auto kinds = Items(sheet, row, columns[0]), ids = Items(sheet, row, columns[1]);
             for (size_t i = 0; i < kinds.size(); ++i) {
                 if (!IsReward(kinds[i], ids[i]))
                     return fmt::format("no reward is of kind {} and id {}", kinds[i], ids[i]);
+                if (IsResource(kinds[i], ids[i], eSubTypeResource::gold) && (!stage || row.cells[*stage] == "0"))
+                    return "gold that is the same at every stage is soon worth nothing: pay stones or tickets";
             }
             return "";
         };
     }
 
+    // If the quests paid more, a player would be done before his last quests; if they paid less, he would never be.
+    RowCheck Ladder(const Sheet& sheet, std::vector<size_t> columns) {
+        return [=, this, &sheet](auto& row) -> std::string {
+            const std::string& resource = row.cells[columns[0]];
+            auto need = [&](auto& step) { return Whole(step.cells[columns[1]]); };
+            bool isLast = std::ranges::none_of(
+                sheet.rows, [&](auto& step) { return step.cells[columns[0]] == resource && need(step) > need(row); });
+            int64_t paid = PaidByQuests(eSubTypeResource(Whole(resource)));
+            if (!isLast || paid == need(row)) return "";
+            return fmt::format("the last step needs {}, but all quests together pay {}", need(row), paid);
+        };
+    }
+
+    int64_t PaidByQuests(eSubTypeResource resource) {
+        const Sheet& quests = mSheets.at("tc_quest");
+        auto columns = ColumnsOf(quests, {"REWARD_TYPE", "REWARD_SUB_TYPE", "VALUES"});
+        int64_t paid = 0;
+        for (auto& row : quests.rows) {
+            auto items = [&](size_t i) { return Items(quests, row, columns[i]); };
+            auto kinds = items(0), ids = items(1), values = items(2);
+            for (size_t i = 0; i < std::min({kinds.size(), ids.size(), values.size()}); ++i) {
+                if (IsResource(kinds[i], ids[i], resource)) paid += Whole(values[i]);
+            }
+        }
+        return paid;
+    }
+
+    static int64_t Whole(std::string_view text) { return std::atoll(std::string(text).c_str()); }
+    static bool IsResource(std::string_view kind, std::string_view id, eSubTypeResource resource) {
+        return Whole(kind) == int64_t(eRewardMainType::resource) && Whole(id) == int64_t(resource);
+    }
+
     bool IsReward(std::string_view kindText, std::string_view id) {
-        auto number = [](std::string_view text) { return std::atoi(std::string(text).c_str()); };
-        auto kind = eRewardMainType(number(kindText));
-        if (kind == eRewardMainType::resource) return number(id) && !NameOf(eSubTypeResource(number(id))).empty();
+        auto kind = eRewardMainType(Whole(kindText));
+        if (kind == eRewardMainType::resource) return Whole(id) && !NameOf(eSubTypeResource(Whole(id))).empty();
         for (auto& [listed, target] : rewardIds) {
             if (listed == kind) return Has(target, id);
         }
