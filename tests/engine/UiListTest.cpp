@@ -230,6 +230,7 @@ TEST_F(UiListTest, APressBelongsToTheItemThatItBeganOn) {
     EXPECT_EQ(clickAround([&] { list.SetItems(Lines(100)); }), "line 0") << "a redraw takes no press away";
     EXPECT_EQ(clickAround([&] { list.RemoveItemsFrom(0, 1); }), "");
     EXPECT_EQ(clickAround([&] { list.ScrollToItem(50); }), "");
+    Frames(30);  // a player sees first what lies there now
     EXPECT_EQ(clickAround([] {}), "line 51");
 }
 

@@ -102,12 +102,12 @@ void LobbyManager::Refresh() {
 }
 
 void LobbyManager::OpenStartPopups() {
-    UILinks::ShowIdleReward();
-    if (!User().today_login) return;
-    NetLinks::ShowNotices();
     eUserType type = User().user_type;
-    if (type == eUserType::return_user_lv1 || type == eUserType::return_user_lv2)
+    bool returns = type == eUserType::return_user_lv1 || type == eUserType::return_user_lv2;
+    if (User().today_login && returns)
         AppManager::I().OpenLater("01_Contents/UI/MainUI/RES/Bundle/Prefab/ReturnUserPopup");
+    UILinks::ShowIdleReward();
+    if (User().today_login) NetLinks::ShowNotices();
 }
 
 // ---- The heroes ----
