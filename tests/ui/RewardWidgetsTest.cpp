@@ -83,8 +83,12 @@ TEST_F(RewardWidgets, AResultWithAnAdvertisementLeftIgnoresTheBackKey) {
     EXPECT_THAT(Misfits(Top()->Host()), IsEmpty());
     Photograph("reward-result-ad");
 
+    // What the advertisement brings takes the place of its offer.
     HeldOrNew<AdInfo>(User(), purpose)->count = daily;
+    AppManager::I().CloseUI(Top()->ResPath);
     NetLinks::ShowRewardResultPopup(Haul(), purpose, 0);
+    Wait(0.4);
+    ASSERT_TRUE(Top());
     AppManager::I().CloseUILast();
     EXPECT_EQ(Top(), nullptr);
 }
