@@ -60,8 +60,8 @@ struct NetLinks {
 
     // Opens the screen that reveals the draws.
     static inline Link<void(const struct SummonResult& result)> ShowSummonResult{"ShowSummonResult"};
-    // The relay's screen, if it is open, shows that a step was taken and then calls back.
-    static inline Event<void(Callback<> done)> PlayRelayPackageAni;
+    // The relay's screen, if it is open, shows that a step was taken, and then what it has brought.
+    static inline Event<void(Shared<RewardResult> rewards)> PlayRelayPackageAni;
     // An ad has paid for a dice roll. The event's board makes the roll if it is shown.
     static inline Event<void(bool use_ticket)> RollMarbleForAd;
 

@@ -18,6 +18,13 @@ Sent<BuyItemRes> SendBuyItem(int shop_tid, int buy_count) {
 
 // ---- Products ----
 
+// By product, the call for which its latest purchase waits.
+static std::map<std::string, SentCall> purchases;
+
+bool IsBuying(const std::string& productId) {
+    return !purchases[productId].IsOver();
+}
+
 void GetFreeProduct(const std::string& productId, bool use_ticket) {
     auto product = TableMgr::Get<tc_shop_billing>(productId);
     if (!product) return;
@@ -25,7 +32,10 @@ void GetFreeProduct(const std::string& productId, bool use_ticket) {
         AppManager::I().OpenMsgBox("이 버전에서는 유료 상품을 판매하지 않습니다.");
         return;
     }
-    SendCheckBillingBuyLimit(productId).Then([=] { SendFreeInappBilling(productId, use_ticket); });
+    if (IsBuying(productId)) return;
+    auto buy = [=] { purchases[productId] = SendFreeInappBilling(productId, use_ticket); };
+    purchases[productId] = SendCheckBillingBuyLimit(productId);
+    purchases[productId].Then(buy);
 }
 
 Sent<CheckBillingBuyLimitRes> SendCheckBillingBuyLimit(const std::string& productId) {
@@ -75,7 +85,8 @@ Sent<BuyRelayPackageRes> SendBuyRelayPackage(int step, int index) {
     Call<BuyRelayPackageReq, BuyRelayPackageRes> call({.step = step, .index = index});
     call.success = [](auto& res) {
         Merge(res.relayPackageInfo, res.rewardResult);
-        NetLinks::PlayRelayPackageAni([rewards = res.rewardResult] { NetLinks::ShowRewardResult(rewards); });
+        auto& show = NetLinks::PlayRelayPackageAni;
+        show ? show(res.rewardResult) : NetLinks::ShowRewardResult(res.rewardResult);
     };
     return call.Send();
 }

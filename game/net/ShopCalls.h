@@ -9,8 +9,9 @@ namespace Network {
 Sent<BuyItemRes> SendBuyItem(int shop_tid, int buy_count);
 
 // Gets a free product, if the server allows it. For a product that costs money, the player is told that purchases
-// aren't available.
+// aren't available. Does nothing while the same product is on its way.
 void GetFreeProduct(const std::string& productId, bool use_ticket);
+bool IsBuying(const std::string& productId);
 // The two steps of GetFreeProduct. The rewards come by mail; `use_ticket` means that the product's ad was skipped.
 Sent<CheckBillingBuyLimitRes> SendCheckBillingBuyLimit(const std::string& productId);
 Sent<FreeInappBillingRes> SendFreeInappBilling(const std::string& productId, bool use_ticket);

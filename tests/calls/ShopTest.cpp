@@ -206,10 +206,9 @@ TEST_F(ShopTest, TheRelayGoesUpToItsFirstStepForMoney) {
     int popups = 0;
     NetLinks::ShowRewardResultPopup.Add(mScope, [&](auto, auto, int) { ++popups; });
     EXPECT_EQ(take(0), eResult::success);
-    EXPECT_EQ(popups, 0) << "the relay's screen is closed";
-    NetLinks::PlayRelayPackageAni.Add(mScope, [](Callback<> done) { done(); });
+    EXPECT_EQ(popups, 1) << "the relay's screen is closed";
     for (int step : {1, 2}) EXPECT_EQ(take(step), eResult::success);
-    EXPECT_EQ(popups, 2);
+    EXPECT_EQ(popups, 3);
     TableMgr::Put<tc_relay_package>({{.STEP = 0, .INDEX = 0, .FREE = 1},
                                      {.STEP = 3, .INDEX = 0, .PRODUCT_ID = "priced"},
                                      {.STEP = 3, .INDEX = 1, .PRODUCT_ID = "priced"}});

@@ -81,14 +81,17 @@ BigInteger Spare(const Thing& thing) {
 // ---- Results ----
 
 // Shows the result of a single combination, or those of many, with the successes and failures of each tier and the new
-// kinds.
+// kinds. It opens whatever screen the player has gone to meanwhile.
 class CombineRewardResultPopup : public UIBase {
     COMPONENT(CombineRewardResultPopup, obj_reward_one, slot, txt_name, obj_reward_list, results, tallies,
               obj_new_reward, newRewards)
 
 public:
-    // Returns null if the popup can't be opened.
-    static CombineRewardResultPopup* Open();
+    // `show` fills the popup once it is open.
+    static void Open(std::function<void(CombineRewardResultPopup&)> show);
+    template <class Record>
+    static void OpenList(const Records<Record>& results, const std::vector<int>& success,
+                         const std::vector<int>& failed, const std::vector<int>& newTids);
     void OnRewardOne(eRewardMainType type, int tid);
     // `success` and `failed` have one number for each tier.
     void OnRewardList(eRewardMainType type, std::vector<Reward> gained, const std::vector<int>& success,
@@ -102,11 +105,32 @@ private:
     Ref<GainList> tallies;
 };
 
-CombineRewardResultPopup* CombineRewardResultPopup::Open() {
-    SoundManager::I().PlayUIOneShot(SOUND::combine);
-    return AppManager::I().OpenUI<CombineRewardResultPopup>("01_Contents/UI/Player/RES/Bundle/CombineRewardResultPopup",
-                                                            false, UIRootLayer::Top);
+void CombineRewardResultPopup::Open(std::function<void(CombineRewardResultPopup&)> show) {
+    static constexpr const char* path = "01_Contents/UI/Player/RES/Bundle/CombineRewardResultPopup";
+    AppManager::I().OpenResult(path, [show] {
+        SoundManager::I().PlayUIOneShot(SOUND::combine);
+        auto* popup = AppManager::I().OpenUI<CombineRewardResultPopup>(path, false, UIRootLayer::Top);
+        if (popup) show(*popup);
+    });
 }
+
+template <class Record>
+void CombineRewardResultPopup::OpenList(const Records<Record>& results, const std::vector<int>& success,
+                                        const std::vector<int>& failed, const std::vector<int>& newTids) {
+    std::vector<Reward> gained;
+    for (auto& record : results) gained.push_back(Reward::Of(*record));
+    Open([=](auto& popup) { popup.OnRewardList(kindOf<Record>, gained, success, failed, newTids); });
+}
+
+[[maybe_unused]] static const bool joined = [] {
+    static Scope always;
+    NetLinks::ShowCombinedOne.Add(always, [](eRewardMainType type, int tid) {
+        CombineRewardResultPopup::Open([=](auto& popup) { popup.OnRewardOne(type, tid); });
+    });
+    NetLinks::ShowCombinedRuzazList.Add(always, CombineRewardResultPopup::OpenList<RuzazInfo>);
+    NetLinks::ShowCombinedRuzazEquipmentList.Add(always, CombineRewardResultPopup::OpenList<RuzazEquipmentInfo>);
+    return true;
+}();
 
 void CombineRewardResultPopup::OnRewardOne(eRewardMainType type, int tid) {
     obj_reward_one->SetActive(true);
@@ -267,7 +291,6 @@ public:
     void OpenBatch(bool once);
 
 private:
-    void OnCreate() override;
     void OnShow() override;
     void Refresh();
     void ShowThings();
@@ -289,25 +312,9 @@ private:
 
     // One tid for each copy.
     std::vector<int> materials;
+    // Ends when the player changes the materials.
+    Scope mLaidOut;
 };
-
-void CombinePanel::OnCreate() {
-    // Listens to the component's whole life, so that the results open even if the player has left this page.
-    NetLinks::ShowCombinedOne.Add(this, [this](eRewardMainType type, int tid) {
-        if (auto* result = type == kind ? CombineRewardResultPopup::Open() : nullptr) result->OnRewardOne(type, tid);
-    });
-    auto showList = [this](auto& records, auto& success, auto& failed, auto& newTids) {
-        std::vector<Reward> gained;
-        for (auto& record : records) gained.push_back(Reward::Of(*record));
-        if (auto* result = CombineRewardResultPopup::Open())
-            result->OnRewardList(kind, std::move(gained), success, failed, newTids);
-    };
-    if (kind == eRewardMainType::ruzaz) {
-        NetLinks::ShowCombinedRuzazList.Add(this, showList);
-    } else {
-        NetLinks::ShowCombinedRuzazEquipmentList.Add(this, showList);
-    }
-}
 
 void CombinePanel::OnShow() {
     UserState::Changed.Add(shown, [this] { Refresh(); });
@@ -373,27 +380,31 @@ void CombinePanel::Register(int tid) {
     if (thing.look.isLocked) return Refuse("잠겨있어 등록이 불가능합니다.");
     if (std::ssize(materials) >= Kind().SetSize()) return Refuse("더이상 등록이 불가능합니다.");
     if (Spare(thing) <= Registered(tid)) return;
+    mLaidOut.End();
     materials.push_back(tid);
     Refresh();
 }
 
 void CombinePanel::OnClickRemoveMaterial(int index) {
     if (index >= std::ssize(materials)) return;
+    mLaidOut.End();
     materials.erase(materials.begin() + index);
     Refresh();
 }
 
 void CombinePanel::OnClickReset() {
+    mLaidOut.End();
     materials.clear();
     Refresh();
 }
 
 void CombinePanel::OnClickCombine() {
     if (std::ssize(materials) < Kind().SetSize()) return Refuse("합성 재료가 부족합니다.");
-    Kind().combine(materials).Then({this, &CombinePanel::OnClickReset});
+    // The player may lay out the next set before the reply.
+    Kind().combine(materials).Then({mLaidOut, [this] { OnClickReset(); }});
 }
 
 void CombinePanel::OpenBatch(bool once) {
     auto* batch = AppManager::I().OpenUI<CombineAllPopup>(Kind().batchPath, false, UIRootLayer::Top);
-    if (batch) batch->SetInfo(Kind(), once, {this, &CombinePanel::OnClickReset});
+    if (batch) batch->SetInfo(Kind(), once, {mLaidOut, [this] { OnClickReset(); }});
 }

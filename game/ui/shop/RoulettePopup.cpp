@@ -9,6 +9,7 @@
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/net/NetLinks.h"
+#include "game/net/RewardsAtEnd.h"
 #include "game/records/calls/RewardCalls.h"
 #include "game/tables/ActivityTables.h"
 #include "game/tables/TableMgr.h"
@@ -113,10 +114,12 @@ void RoulettePopup::OnClickRoulette() {
 // ---- The spin ----
 
 void RoulettePopup::OnPlay(const RouletteRes& res) {
-    if (res.index >= 0 && res.index < fieldCount && !IsSpinning()) shown.Run(Spin(res.index, res.rewardResult));
+    bool canSpin = res.index >= 0 && res.index < fieldCount && !IsSpinning();
+    canSpin ? shown.Run(Spin(res.index, res.rewardResult)) : NetLinks::ShowRewardResult(res.rewardResult);
 }
 
 Task<> RoulettePopup::Spin(int target, Shared<RewardResult> rewards) {
+    RewardsAtEnd prize(rewards);
     isPossibleBackBtnEvent = false;
     RefreshCount();
     animator->Play("SPIN");
@@ -134,12 +137,10 @@ Task<> RoulettePopup::Spin(int target, Shared<RewardResult> rewards) {
     animator->Play("REWARD");
     confetti->Play();
     SoundManager::I().PlayUIOneShot(SOUND::enchant_success);
-    // Closing the popup before this point would also close the popup with the reward.
     co_await Delay(1000);
     isPossibleBackBtnEvent = true;
     animator->Play("IDLE");
     RefreshCount();
-    NetLinks::ShowRewardResult(rewards);
 }
 
 void RoulettePopup::MoveMarker(int index) {

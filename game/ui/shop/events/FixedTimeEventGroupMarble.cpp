@@ -5,6 +5,7 @@
 #include "engine/ui/UiSound.h"
 #include "game/net/EventCalls.h"
 #include "game/net/NetLinks.h"
+#include "game/net/RewardsAtEnd.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/EventTables.h"
 #include "game/tables/ShopTables.h"
@@ -188,15 +189,13 @@ void FixedTimeEventGroupMarble::OnClickRoulette() {
 
 Task<> FixedTimeEventGroupMarble::Roll(bool use_ads, bool use_ticket) {
     auto roll = Network::SendUseMarbleDice(use_ads, use_ticket);
+    RewardsAtEnd prize(roll);
     ShowRoulette(true);
     co_await PlayRoulette(roll);
     if (!roll) co_return;
     co_await PlayRouletteTargetAngle(roll->diceResult);
     mRouletteAniObj->SetActive(false);
     co_await PlayerMove(roll->diceResult);
-    // The result is empty if the square has no prize.
-    if (roll->rewardResult && !RewardsToShow(*roll->rewardResult).empty())
-        NetLinks::ShowRewardResult(roll->rewardResult);
 }
 
 // Spins until the reply has arrived and the minimum time has passed, or until the call fails.

@@ -6,7 +6,7 @@
 #include "game/core/assets/SoundManager.h"
 #include "game/core/ui/UICommonMethod.h"
 #include "game/net/EventCalls.h"
-#include "game/net/NetLinks.h"
+#include "game/net/RewardsAtEnd.h"
 #include "game/tables/ConstTables.h"
 #include "game/tables/EventTables.h"
 #include "game/tables/TableMgr.h"
@@ -119,6 +119,7 @@ void FixedTimeEventGroupRandomSummon::OnClickShowSummonPopup() {
 
 Task<> FixedTimeEventGroupRandomSummon::Draw(int count) {
     auto call = Network::SendSummonRandomShop(count);
+    RewardsAtEnd prizes(call);
     auto swell = [this](float done) {
         SetBalloon(1 + 0.35f * done, 9 * done * std::sin(done * 10 * std::numbers::pi_v<float>));
     };
@@ -132,5 +133,4 @@ Task<> FixedTimeEventGroupRandomSummon::Draw(int count) {
     obj_gift->SetScale({0.3f, 0.3f, 1});
     co_await Tweens::Scale(obj_gift, 1, 0.35f, {.easing = Easing::OutBack});
     co_await Delay(450);
-    NetLinks::ShowRewardResult(call->rewardResult);
 }

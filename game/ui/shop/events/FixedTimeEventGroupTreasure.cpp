@@ -6,7 +6,7 @@
 #include "game/core/assets/SoundManager.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/EventCalls.h"
-#include "game/net/NetLinks.h"
+#include "game/net/RewardsAtEnd.h"
 #include "game/tables/EventTables.h"
 #include "game/tables/TableMgr.h"
 #include "game/ui/progress/QuestViewer.h"
@@ -184,6 +184,7 @@ Task<> FixedTimeEventGroupTreasure::OpenChest(int place) {
     auto level = Level();
     if (!level) co_return;
     auto call = Network::SendOpenTreasureBox(level->LEVEL, place);
+    RewardsAtEnd prize(call);
     auto rattle = [slot](float done) {
         slot->obj_close->Host().SetAngles({0, 0, 14 * done * std::sin(done * 8 * std::numbers::pi_v<float>)});
     };
@@ -198,7 +199,6 @@ Task<> FixedTimeEventGroupTreasure::OpenChest(int place) {
     slot->Host().SetScale({0.6f, 0.6f, 1});
     co_await Tweens::Scale(&slot->Host(), 1, 0.3f, {.easing = Easing::OutBack});
     co_await Delay(400);
-    NetLinks::ShowRewardResult(call->rewardResult);
 }
 
 void FixedTimeEventGroupTreasure::OnClickNext() {

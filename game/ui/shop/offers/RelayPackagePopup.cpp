@@ -2,6 +2,7 @@
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/NetLinks.h"
+#include "game/net/RewardsAtEnd.h"
 #include "game/net/ShopCalls.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/TableMgr.h"
@@ -23,7 +24,7 @@ public:
 
     // Hides itself if `row` is null.
     void SetInfo(const Shared<const tc_relay_package>& row, bool isLocked);
-    void OnClickFree() { Network::SendBuyRelayPackage(tc->STEP, tc->INDEX); }
+    void OnClickFree();
 
 private:
     Ref<Text> text_step, text_name;
@@ -50,15 +51,23 @@ void RelayPackageSlot::SetInfo(const Shared<const tc_relay_package>& row, bool i
 }
 
 // A series of packages for the week: the step that can be taken now, and the next ones, which are locked. When a step
-// is taken, its card flies away, the others move up, and the rewards are shown. The popup closes when the offer ends.
+// is taken, its card flies away, the others move up, and the rewards are shown; the popup stays open until then. It closes
+// when the offer ends.
 class RelayPackagePopup : public UIBase {
     COMPONENT(RelayPackagePopup, slots, progress, txt_remain_time, obj_goal, obj_finished, obj_effect, animator)
+
+public:
+    void Take(const tc_relay_package& package);
+    void CloseUI() override {
+        if (isPossibleBackBtnEvent) UIBase::CloseUI();
+    }
 
 private:
     void OnShow() override;
     void SetInfo();
-    void OnBuyResult(Callback<> showRewards);
-    Task<> PlayBuy(Callback<> showRewards);
+    Task<> AwaitStep(Network::SentCall call);
+    void OnBuyResult(Shared<RewardResult> rewards);
+    Task<> PlayBuy(Shared<RewardResult> rewards);
 
     std::vector<Ref<RelayPackageSlot>> slots;
     Ref<ProgressBar> progress;
@@ -71,9 +80,10 @@ private:
 
 void RelayPackagePopup::OnShow() {
     UIBase::OnShow();
+    isPossibleBackBtnEvent = true;
     obj_effect->SetActive(false);
     UserState::Changed.Add(shown, [this] { SetInfo(); });
-    NetLinks::PlayRelayPackageAni.Add(shown, [this](Callback<> done) { OnBuyResult(std::move(done)); });
+    NetLinks::PlayRelayPackageAni.Add(shown, [this](auto rewards) { OnBuyResult(rewards); });
     SetInfo();
 }
 
@@ -95,17 +105,32 @@ void RelayPackagePopup::SetInfo() {
     txt_remain_time->SetEnd(relay.buy_end_date);
 }
 
-void RelayPackagePopup::OnBuyResult(Callback<> showRewards) {
-    AppManager::I().CloseGlobalMsg();
-    shown.Run(PlayBuy(std::move(showRewards)));
+void RelayPackageSlot::OnClickFree() {
+    Host().GetAbove<RelayPackagePopup>()->Take(*tc);
 }
 
-Task<> RelayPackagePopup::PlayBuy(Callback<> showRewards) {
+void RelayPackagePopup::Take(const tc_relay_package& package) {
+    if (isPossibleBackBtnEvent) shown.Run(AwaitStep(Network::SendBuyRelayPackage(package.STEP, package.INDEX)));
+}
+
+Task<> RelayPackagePopup::AwaitStep(Network::SentCall call) {
+    isPossibleBackBtnEvent = false;
+    co_await Until([call] { return call.IsOver(); });
+    if (!call) isPossibleBackBtnEvent = true;
+}
+
+void RelayPackagePopup::OnBuyResult(Shared<RewardResult> rewards) {
+    AppManager::I().CloseGlobalMsg();
+    shown.Run(PlayBuy(std::move(rewards)));
+}
+
+Task<> RelayPackagePopup::PlayBuy(Shared<RewardResult> rewards) {
+    RewardsAtEnd atEnd(rewards);
     obj_effect->SetActive(true);
     animator->Play("BUY");
     while (animator->StateName() == "BUY" && animator->Progress() < 1) co_await NextFrame();
     animator->Play("IDLE");
     obj_effect->SetActive(false);
+    isPossibleBackBtnEvent = true;
     SetInfo();
-    showRewards();
 }

@@ -1,0 +1,81 @@
+// Replies that come late, when the player is elsewhere.
+#include "game/core/app/AppManager.h"
+#include "game/net/MessageCalls.h"
+#include "game/net/NetLinks.h"
+#include "game/net/QuestCalls.h"
+#include "game/net/ReplyLine.h"
+#include "game/net/RewardCalls.h"
+#include "game/records/calls/ShopCalls.h"
+#include "game/ui/widgets/LevelUpButton.h"
+#include "tests/shop/ShopFixture.h"
+
+using testing::HasSubstr;
+using testing::Not;
+using enum eSubTypeResource;
+
+namespace {
+
+class LateReply : public ShopFixture {
+protected:
+    ~LateReply() override { ReplyLine::delay = {}; }
+    void BeLate(int milliseconds = 1000) { ReplyLine::delay = {milliseconds, milliseconds}; }
+    void Arrive() {
+        Wait(ReplyLine::delay.most / 1000. + 0.5);
+        Settle();
+    }
+    void PressAll(const std::vector<std::string>& names) {
+        for (auto& name : names) Press(name);
+    }
+};
+
+}  // namespace
+
+TEST_F(LateReply, ARewardIsSeenAlthoughItsScreenHasClosed) {
+    Change([](Caller& caller) {
+        for (auto coin :
+             {fixed_time_event_resource_travel_1, fixed_time_event_resource_summon_1, fixed_time_event_treasure_key})
+            caller.SetResource(coin, 10);
+        caller.user.userFixedTimeEventInfo.marbleInfo.curNodeIdx = 1;
+    });
+    const std::string events = "FixedTimeEvent/RES/Bundle/FixedTimeEventPopup",
+                      relay = "Offers/RES/Bundle/RelayPackagePopup", wheel = "Roulette/RES/Bundle/RoulettePopup";
+    // The screen closes before the reply, or during the animation after it.
+    constexpr double before = 0.1, after = 1;
+    const struct {
+        std::string screen;
+        std::vector<std::string> taps;
+        double closedAfter;
+    } cases[] = {{events, {"tab_marble", "mBtnRollDice"}, before},
+                 {events, {"tab_marble", "mBtnRollDice"}, after},
+                 {events, {"tab_summon", "btn_draw", "btn_confirm"}, before},
+                 {events, {"tab_summon", "btn_draw", "btn_confirm"}, after},
+                 {events, {"tab_treasure", "place_1/obj_close"}, before},
+                 {events, {"tab_treasure", "place_3/obj_close"}, after},
+                 {relay, {"step_now/btn_free"}, before},
+                 {relay, {"step_now/btn_free"}, after},
+                 {wheel, {}, after}};
+    for (auto& [screen, taps, closedAfter] : cases) {
+        ReplyLine::delay = {};
+        Open("01_Contents/UI/" + screen);
+        BeLate();
+        PressAll(taps);
+        if (taps.empty()) Network::SendRoulette(false);
+        Wait(closedAfter);
+        EXPECT_FALSE(Shown("RewardResultPopup"));
+        AppManager::I().LeaveAllUI();
+        Arrive();
+        EXPECT_TRUE(Shown("RewardResultPopup")) << testing::PrintToString(taps) << closedAfter;
+        AppManager::I().LeaveAllUI();
+        Wait(0.4);
+    }
+}
+
+TEST_F(LateReply, ResultsOfCombiningLineUp) {
+    for (int tid : {3, 5}) NetLinks::ShowCombinedOne(eRewardMainType::ruzaz, tid);
+    Wait(0.4);
+    auto first = TextOf("CombineRewardResultPopup");
+    AppManager::I().CloseUILast();
+    Wait(0.6);
+    EXPECT_TRUE(Shown("CombineRewardResultPopup"));
+    EXPECT_NE(TextOf("CombineRewardResultPopup"), first);
+}
