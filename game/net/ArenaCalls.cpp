@@ -14,7 +14,7 @@ Sent<GetPvpInfoRes> SendGetPvpInfo() {
 }
 
 Sent<RefreshPvpInfoRes> SendRefreshPvpInfo() {
-    Call<RefreshPvpInfoReq, RefreshPvpInfoRes> call;
+    Call<RefreshPvpInfoReq, RefreshPvpInfoRes> call({}, {.unguarded = true, .changesPlayer = true});
     call.success = [](auto& res) { Merge(res.pvpInfo); };
     return call.Send();
 }

@@ -19,7 +19,7 @@
 namespace Network {
 
 Sent<GetQuestInfoRes> SendGetQuestInfo() {
-    Call<GetQuestInfoReq, GetQuestInfoRes> call;
+    Call<GetQuestInfoReq, GetQuestInfoRes> call({}, {.unguarded = true, .changesPlayer = true});
     call.retry = 600ms;
     call.retryUnanswered = 2000ms;
     call.success = [](auto& res) { Merge(res.questInfos); };

@@ -94,3 +94,11 @@ bool Network::EndsSession(eResult result) {
     using enum eResult;
     return result == expired_session_id || result == invalid_session_id || result == already_manual_session;
 }
+
+bool Network::IsAlreadyDone(eResult result) {
+    using enum eResult;
+    static constexpr eResult results[] = {
+        not_have_reward,        mail_already_opened,          mail_not_have_reward,       mail_invalid_uniqueid,
+        quest_already_rewarded, quest_condition_not_complete, not_have_season_pass_reward};
+    return std::ranges::count(results, result) > 0;
+}

@@ -17,6 +17,9 @@ bool LeadsOn(eResult result);
 // Whether the server no longer knows the player's session. He then has to sign in again.
 bool EndsSession(eResult result);
 
+// Whether an error says no more than that the reward has been claimed already, or that none is left.
+bool IsAlreadyDone(eResult result);
+
 // The text shown to the player for an error.
 std::string ErrorText(eResult result);
 

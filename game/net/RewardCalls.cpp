@@ -32,7 +32,7 @@ Sent<EventCheckTimerRes> SendEventCheckTimer(eTimerType type) {
 }
 
 Sent<GetAttendanceInfoRes> SendGetAttendanceInfo() {
-    Call<GetAttendanceInfoReq, GetAttendanceInfoRes> call;
+    Call<GetAttendanceInfoReq, GetAttendanceInfoRes> call({}, {.unguarded = true});
     call.success = [](auto& res) {
         UserDataManager::I().attendanceInfos = res.attendanceInfos;
         Merge(res.userAttendanceInfos);
@@ -48,7 +48,8 @@ Sent<AttendanceRewardRes> SendAttendanceReward(int attendance_tid, int reward_st
 }
 
 Sent<GetSeasonPassInfoRes> SendGetSeasonPassInfo() {
-    Call<GetSeasonPassInfoReq, GetSeasonPassInfoRes> call;
+    // After a purchase, only this reply brings what has been bought.
+    Call<GetSeasonPassInfoReq, GetSeasonPassInfoRes> call({}, {.unguarded = true, .changesPlayer = true});
     call.success = [](auto& res) {
         UserDataManager::I().seasonPassInfos = res.seasonPassInfos;
         Merge(res.userSeasonPassInfos, res.billingInfo);

@@ -50,9 +50,14 @@ ServerCall::~ServerCall() {
     mSent.mState->onFailure.clear();
 }
 
+// Whether two calls act on the same things, as QuestReward and QuestRewardAll do.
+static bool AreRelated(std::string_view path, std::string_view other) {
+    return path.starts_with(other) || other.starts_with(path);
+}
+
 // A call that is equal to the latest one, which isn't over yet, is a double tap and dropped. What the game has sent by
-// itself between the two taps doesn't count. Any other call waits until those before it to the same path are over, so that
-// the server handles them in the order of the taps.
+// itself between the two taps doesn't count. Any other call waits until the related ones before it are over, so that the
+// server handles them in the order of the taps.
 void ServerCall::PostInTurn() {
     auto& asked = Session::I().asked;
     std::erase_if(asked, [](auto& call) { return call.sent.IsOver(); });
@@ -63,12 +68,11 @@ void ServerCall::PostInTurn() {
     if (latest != asked.rend() && latest->path == mCall.api && latest->request == request)
         return mSent.End(Outcome::Dropped);
 
-    std::vector<SentCall> before;
     for (auto& call : asked) {
-        if (mRules.followsAll || call.path == mCall.api) before.push_back(call.sent);
+        if (mRules.followsAll || AreRelated(call.path, mCall.api)) mBefore.push_back(call.sent);
     }
     asked.push_back({mCall.api, std::move(request), mRules.background, mSent});
-    before.empty() ? Post() : Session::I().calls.Run(PostAfter(std::move(before), shared_from_this()));
+    mBefore.empty() ? Post() : Session::I().calls.Run(PostAfter(mBefore, shared_from_this()));
 }
 
 Task<> ServerCall::PostAfter(std::vector<SentCall> before, std::shared_ptr<ServerCall> call) {
@@ -181,8 +185,13 @@ void ServerCall::Tell(const Handler& handler) const {
     askedAt = before;
 }
 
+// Who claims one reward and then all may be told that there are none, although he has just got them.
+bool ServerCall::WasDoneBefore(eResult result) const {
+    return IsAlreadyDone(result) && std::ranges::any_of(mBefore, &SentCall::operator bool);
+}
+
 void ServerCall::Judge(eResult result) {
-    bool isOutOfDate = mWasAskedBehind || Session::I().catchUp.IsBehind();
+    bool isOutOfDate = mWasAskedBehind || Session::I().catchUp.IsBehind() || WasDoneBefore(result);
     bool staysSilent = (mRules.toldBefore || isOutOfDate) && !LeadsOn(result) && !EndsSession(result);
     bool succeeds = result == eResult::success || result == mRules.accepts;
     if (succeeds || (!staysSilent && IsSuccess(result, mRules.skip_error_popup))) return Succeed();

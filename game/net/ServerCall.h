@@ -39,7 +39,7 @@ struct CallRules {
     bool changesPlayer = false;
 
     // Waits until all guarded calls before it are over, because it changes what they act on. Others wait only for calls to
-    // the same path.
+    // the same path, and `QuestRewardAll` waits for `QuestReward`.
     bool followsAll = false;
 
     // A further result code that counts as success.
@@ -96,6 +96,7 @@ private:
     void Post();
     void Hold();
     static Task<> PostAfter(std::vector<SentCall> before, std::shared_ptr<ServerCall> call);
+    bool WasDoneBefore(eResult result) const;
     static Task<> PostAfterCatchUp(std::shared_ptr<ServerCall> call);
     std::string WriteRequest() const;
     eResult Read(std::string_view json, eResult unnamed);
@@ -114,6 +115,8 @@ private:
     std::shared_ptr<void> mRequest;
     SentCall mSent;
     int mAskedAt;  // see ScreenLine
+    // The calls for which it has waited.
+    std::vector<SentCall> mBefore;
     bool mIsRepeated = false;
     // Set if the call was made while the player's state may have been out of date. A refusal is then not shown.
     bool mWasAskedBehind = false;

@@ -79,3 +79,53 @@ TEST_F(LateReply, ResultsOfCombiningLineUp) {
     EXPECT_TRUE(Shown("CombineRewardResultPopup"));
     EXPECT_NE(TextOf("CombineRewardResultPopup"), first);
 }
+
+TEST_F(LateReply, APurchaseIsOneActUntilTheProductHasCome) {
+    BeLate();
+    for (int tap = 0; tap < 6; ++tap) {
+        Network::GetFreeProduct("free_daily", false);
+        Wait(0.3);
+    }
+    Arrive();
+    EXPECT_EQ(server.Count(CheckBillingBuyLimitReq::path), 1);
+    EXPECT_EQ(server.Count(FreeInappBillingReq::path), 1);
+    EXPECT_THAT(TextOf(), HasSubstr("우편으로 지급되었습니다"));
+}
+
+TEST_F(LateReply, WhoClaimsOneAndThenAllIsNotToldThatThereIsNothing) {
+    ClearStage(12);
+    Network::SendGetMailInfo();
+    Network::SendGetSeasonPassInfo();
+    Settle();
+    int64_t mail = UserDataManager::I().userMailInfos.at(0)->uniqueID;
+    BeLate();
+    const std::function<void()> claims[] = {[=] { Network::SendOpenMail(mail, false), Network::SendOpenMail(0, true); },
+                                            [=] {
+                                                for (int level : {1, 2}) Network::SendSeasonPassReward(1, level, true);
+                                                Network::SendSeasonPassRewardAll(1);
+                                            }};
+    for (auto& claim : claims) {
+        claim();
+        for (int reply = 0; reply < 3; ++reply) Arrive();
+        EXPECT_TRUE(Shown("RewardResultPopup"));
+        EXPECT_FALSE(Shown("GlobalMsgPopup")) << TextOf("GlobalMsgPopup");
+        AppManager::I().LeaveAllUI();
+        Wait(0.4);
+    }
+    // Alone, the refusal is told.
+    Network::SendOpenMail(0, true);
+    Arrive();
+    EXPECT_THAT(TextOf("GlobalMsgPopup"), HasSubstr("보상이 없는 우편입니다."));
+}
+
+TEST_F(LateReply, AScreenThatIsClosedAndOpenedAgainStaysOpen) {
+    BeLate();
+    for (auto* path : {"SeasonPass/RES/Bundle/SeasonPassPopup", "Attendance/RES/Bundle/AttendancePopup"}) {
+        Open(std::string("01_Contents/UI/") + path);
+        AppManager::I().CloseUILast();
+        Object& screen = Open(std::string("01_Contents/UI/") + path);
+        Arrive();
+        EXPECT_TRUE(screen.IsActive()) << path;
+        AppManager::I().LeaveAllUI();
+    }
+}

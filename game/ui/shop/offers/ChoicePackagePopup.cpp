@@ -130,6 +130,7 @@ void ChoicePackagePopup::OnClickChoiceSlot(int idx) {
 
 void ChoicePackagePopup::OnClickBuy() {
     if (!IsChoiceComplete()) return Refuse(LocalizeHelper::GetText("상품을 선택하세요!"));
+    if (Network::IsBuying(Package().PRODUCT_ID)) return;
     const auto& choices = TableMgr::GetList<tc_choice_package_reward>(Package().REWARD_GROUP_ID);
     Records<RewardInfo> rewards;
     for (int idx : choosenIdx) rewards.push_back(std::make_shared<RewardInfo>(choices[size_t(idx)]->Rewards().front()));
