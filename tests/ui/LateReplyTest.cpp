@@ -129,3 +129,48 @@ TEST_F(LateReply, AScreenThatIsClosedAndOpenedAgainStaysOpen) {
         AppManager::I().LeaveAllUI();
     }
 }
+
+TEST_F(LateReply, WhatThePlayerHasChosenSinceStaysChosen) {
+    Change([](Caller& caller) {
+        for (int tid : {301, 302}) caller.Grant(RewardInfo{int(eRewardMainType::artifact), tid, 1});
+        for (auto& artifact : caller.user.artifactInfos) artifact->open = true;
+        for (int tid : {1001, 1002}) caller.Grant(RewardInfo{int(eRewardMainType::ruzaz_equipment), tid, 9});
+    });
+    Open("01_Contents/UI/Inventory/RES/Bundle/InventoryPopup").Call("Shortcut", "3");
+    Wait(0.3);
+    BeLate();
+    PressAll({"artifact_301", "btn_equip", "artifact_302"});
+    Arrive();
+    EXPECT_TRUE(Shown("obj_detail")) << "the first one is worn, and the second is being looked at";
+
+    Shown("InventoryPopup")->Call("Shortcut", "4");
+    Wait(0.3);
+    PressAll({"btn_slot_0", "accessory_1001", "btn_equip", "accessory_1002"});
+    Arrive();
+    EXPECT_TRUE(Shown("RuzazEquipmentDetailPopup"));
+
+    PressAll({"btn_combine", "accessory_1001", "accessory_1001", "accessory_1001", "accessory_1001", "btn_combine",
+              "btn_reset", "accessory_1002"});
+    Arrive();
+    AppManager::I().CloseUILast();
+    EXPECT_THAT(TextOf("accessory_1002"), testing::StartsWith("1/")) << "it is laid out for the next set";
+}
+
+TEST_F(LateReply, ALevelThatWasHeldUpIsStillShownWhenItsHeroIsChosenAgain) {
+    Change([](Caller& caller) {
+        for (int tid : {1001, 1002}) caller.Grant(RewardInfo{int(eRewardMainType::player), tid, 1});
+        caller.SetResource(player_stone, 1'000'000'000);
+    });
+    Open("01_Contents/UI/Player/RES/Bundle/PlayerPopup");
+    Press("hero_1001");
+    BeLate(3000);
+    Hold("btn_levelup", 1);
+    std::string risen = TextOf("txt_lv");
+    EXPECT_THAT(risen, Not(HasSubstr("Lv.0 ")));
+    Press("hero_1002");
+    EXPECT_THAT(TextOf("txt_lv"), HasSubstr("Lv.0 "));
+    Press("hero_1001");
+    EXPECT_EQ(TextOf("txt_lv"), risen);
+    Arrive();
+    EXPECT_EQ(TextOf("txt_lv"), risen);
+}

@@ -129,9 +129,9 @@ void ArtifactDetailPopup::OnClickEquip() {
 }
 
 void ArtifactDetailPopup::CloseAfter(const Network::SentCall& call, SOUND sound) {
-    auto close = [this, sound] {
+    auto close = [this, sound, uid = mUid] {
         SoundManager::I().PlayUIOneShot(sound);
-        btn_close_detail->Click();
+        if (uid == mUid) btn_close_detail->Click();
     };
     call.Then({shown, close});
 }

@@ -32,6 +32,8 @@
 #include "game/userdata/queries/RewardInfoExtension.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
+static constexpr const char* combineScreen = "01_Contents/UI/Player/RES/Bundle/RuzazCombinePopup";
+
 namespace {
 
 // The tid of a party's card of this type.
@@ -177,7 +179,7 @@ public:
     void OnClickEquip();
     void OnClickBreakLimit();
     void OnClickResetLevel();
-    void OnClickCombine() { AppManager::I().OpenUITop("01_Contents/UI/Player/RES/Bundle/RuzazCombinePopup"); }
+    void OnClickCombine() { AppManager::I().OpenUITop(combineScreen); }
 
 private:
     void OnShow() override;
@@ -230,8 +232,10 @@ void CardPanel::OnShow() {
     NetLinks::ShowCombinedRuzazList.Add(shown, [this](auto&&...) { ChooseFirst(); });
 }
 
+// After combining, unless the player has left the screen for that and chosen for himself.
 void CardPanel::ChooseFirst() {
-    Choose(int(Cards().at(0).key));
+    auto* combining = AppManager::I().GetOpenUI(combineScreen);
+    if (combining && combining->IsActive()) Choose(int(Cards().at(0).key));
 }
 
 void CardPanel::SetInfo(ePlayerType type) {

@@ -222,7 +222,8 @@ void PlayerUserInfoPopup::OnClickChangeMemberGrade(eClanMemberGrade grade) {
             : LocalizeHelper::Format("<color=#FAD200>{0}</color>님을 <color=#FAD200>{1}</color>으로 변경 하시겠습니까?",
                                      PlainNick(), ClanExtension::GetClanGrade(grade));
     auto change = [this, grade] {
-        Network::SendChangeMemberGrade(userInfo->uid, grade).Then({mRequests, [this] { CloseUI(); }});
+        Callback<> close(mRequests, [this] { CloseUI(); });
+        Network::SendChangeMemberGrade(userInfo->uid, grade).Then({AppManager::I().here, close});
     };
     AskFirst(question, {mRequests, change});
 }

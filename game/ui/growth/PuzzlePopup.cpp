@@ -211,7 +211,9 @@ void PuzzleSlotPopup::OnClickEquip() {
 }
 
 void PuzzleSlotPopup::OnClickBreakLimit() {
-    auto celebrate = [this] { PlayEffect(GrowthEffect::FxPlayerBreakLimit, slotInfo->Host(), SOUND::breaklimit); };
+    auto celebrate = [this, asked = tc] {
+        if (asked == tc) PlayEffect(GrowthEffect::FxPlayerBreakLimit, slotInfo->Host(), SOUND::breaklimit);
+    };
     Network::SendBreakLimitPuzzlePiece(tc->TID).Then({shown, celebrate});
 }
 

@@ -18,6 +18,7 @@
 #include "game/util/Const.h"
 
 static const std::string folder = "01_Contents/UI/Inventory/RES/Bundle/";
+static const std::string combineScreen = folder + "RuzazEquipmentCombinePopup";
 
 // The accessory in a slot of the active preset, or null.
 static Shared<const tc_ruzaz_equipment> WornIn(int slot) {
@@ -41,12 +42,16 @@ public:
     void Choose(int tid);
     void OnClickEquipUnEquip();
     void OnClickEnchant();
-    void OnClickCombine() { AppManager::I().OpenUITop(folder + "RuzazEquipmentCombinePopup"); }
+    void OnClickCombine() { AppManager::I().OpenUITop(combineScreen); }
 
 private:
     void OnShow() override;
     void Refresh();
-    void ChooseFirst() { Choose(TableMgr::GetAllList<tc_ruzaz_equipment>()[0]->TID); }
+    // After combining, unless the player has left the screen for that and chosen for himself.
+    void ChooseFirst() {
+        auto* combining = AppManager::I().GetOpenUI(combineScreen);
+        if (combining && combining->IsActive()) Choose(TableMgr::GetAllList<tc_ruzaz_equipment>()[0]->TID);
+    }
     Shared<RuzazEquipmentInfo> Owned() const { return FindHeld<RuzazEquipmentInfo>(User(), tcSelect->TID); }
     bool IsWornHere() const;
     bool IsTypeWornElsewhere() const;
@@ -129,7 +134,11 @@ void RuzazEquipmentDetailPopup::OnClickEquipUnEquip() {
     if (!Owned()) return Refuse("보유하지 않은 장신구입니다.");
     if (IsWornHere()) return void(Network::SendUnEquipRuzazEquipment(tcSelect->TID));
     if (IsTypeWornElsewhere()) return Refuse("같은 타입의 장신구는 한개만 장착이 가능합니다.");
-    Network::SendEquipRuzazEquipment(tcSelect->TID, choosen_equip_idx).Then({shown, [this] { CloseUI(); }});
+    auto close = [this, asked = std::pair(tcSelect, choosen_equip_idx)] {
+        if (asked == std::pair(tcSelect, choosen_equip_idx)) CloseUI();
+    };
+    Network::SendEquipRuzazEquipment(tcSelect->TID, choosen_equip_idx)
+        .Then({AppManager::I().here, Callback<>(shown, close)});
 }
 
 void RuzazEquipmentDetailPopup::OnClickEnchant() {
@@ -137,7 +146,9 @@ void RuzazEquipmentDetailPopup::OnClickEnchant() {
     auto needed = tcSelect->EnchantCopies(owned ? owned->enchant : 0);
     if (!needed) return Refuse("최대 강화입니다.");
     if (!owned || owned->count < *needed) return Refuse("장신구가 부족합니다.");
-    auto celebrate = [this] { PlayEffect(GrowthEffect::FxEnchantSuccess, detail->Icon(), SOUND::breaklimit); };
+    auto celebrate = [this, asked = tcSelect] {
+        if (asked == tcSelect) PlayEffect(GrowthEffect::FxEnchantSuccess, detail->Icon(), SOUND::breaklimit);
+    };
     Network::SendEnchantRuzazEquipment(tcSelect->TID).Then({shown, celebrate});
 }
 

@@ -193,7 +193,8 @@ void UserBreaklimitInfoPopup::OnClickBreakLimit() {
     if (!IsPossibleBreakLimit()) return Refuse("쿠뮬라 레벨이 부족합니다.");
     auto next = StepRow(1);
     if (ResourceInfoExtension::IsNotEnoughResource(next->COST_TYPE, next->INIT_COST)) return;
-    auto celebrate = [this] {
+    auto celebrate = [this, asked = selPlayerType] {
+        if (asked != selPlayerType) return;
         OnClickPlayer(int(ePlayerType::none));
         PlayEffect(GrowthEffect::FxPlayerBreakLimit, txt_breaklimit_cur->Host());
     };

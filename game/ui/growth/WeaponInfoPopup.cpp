@@ -145,15 +145,17 @@ void WeaponInfoPopup::OnClickEquip() {
 
 void WeaponInfoPopup::OnClickCombine() {
     if (!CanCombine(*tcSelect)) return Refuse(nothingToCombineText);
-    auto celebrate = [this] { PlayEffect(GrowthEffect::FxCombine, detail->Icon()); };
+    auto celebrate = [this, asked = tcSelect] {
+        if (asked == tcSelect) PlayEffect(GrowthEffect::FxCombine, detail->Icon());
+    };
     Network::SendCombineEquipment(tcSelect->TID, slotType, playerType).Then({shown, celebrate});
 }
 
 void WeaponInfoPopup::OnClickCombineAll() {
     if (!CanCombineAny()) return Refuse(nothingToCombineText);
-    auto celebrate = [this] {
+    auto celebrate = [this, asked = tcSelect] {
         PlayEffect(GrowthEffect::FxCombineAll, *scrollView->Host().Parent(), SOUND::combine_all);
-        ChooseWorn();
+        if (asked == tcSelect) ChooseWorn();
     };
     Network::SendCombineEquipmentAll(slotType, playerType).Then({shown, celebrate});
 }

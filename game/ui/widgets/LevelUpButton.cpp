@@ -6,12 +6,11 @@
 #include "game/userdata/queries/ResourceInfoExtension.h"
 
 int LevelUpButton::Offer(LevelOffer offer) {
-    bool isOther = offer.key != mOffer.key;
-    if (isOther || offer.level != mOffer.level) mPreviewed = 0;
-    // Another item doesn't wait for what was bought for the last one.
-    if (isOther) mCall.reset();
+    // What hasn't been bought isn't kept for the last item.
+    if (offer.key != mOffer.key && !Current().IsWaiting()) mRises.erase(mOffer.key);
     mOffer = std::move(offer);
-    int level = mOffer.level + mPreviewed;
+    if (std::exchange(Current().from, mOffer.level) != mOffer.level) Current().levels = 0;
+    int level = mOffer.level + Current().levels;
     if (NextBatch() == 0) {
         SetMax();
     } else if (!mOffer.priceText.empty()) {
@@ -41,12 +40,12 @@ bool LevelUpButton::CheckBatch() {
 }
 
 void LevelUpButton::BuyOnce() {
-    if (!IsWaiting() && CheckBatch()) Buy(NextBatch()).Then({this, &LevelUpButton::Celebrate});
+    if (!Current().IsWaiting() && CheckBatch()) Buy(NextBatch()).Then({this, &LevelUpButton::Celebrate});
 }
 
 void LevelUpButton::Step() {
-    if (IsWaiting()) return;
-    if (mPreviewed == 0 && !CheckBatch()) return LetGo();
+    if (Current().IsWaiting()) return;
+    if (Current().levels == 0 && !CheckBatch()) return LetGo();
     if (!oneByOne) return Preview();
     Buy(NextBatch()).Then({this, &LevelUpButton::Celebrate}).Else({this, [this] { LetGo(); }});
 }
@@ -54,9 +53,9 @@ void LevelUpButton::Step() {
 void LevelUpButton::Preview() {
     auto currency = mOffer.price.Resource();
     BigInteger left =
-        ResourceInfoExtension::GetAmount(currency) - mOffer.price.Cost(mOffer.level, mPreviewed + NextBatch());
+        ResourceInfoExtension::GetAmount(currency) - mOffer.price.Cost(mOffer.level, Current().levels + NextBatch());
     if (left < 0) return LetGo();
-    mPreviewed += NextBatch();
+    Current().levels += NextBatch();
     Celebrate();
     CallAction(change, argument);
     GlobalEvent::SetResourceText(currency, left);
@@ -64,17 +63,18 @@ void LevelUpButton::Preview() {
 }
 
 void LevelUpButton::BuyPreviewed() {
-    if (mPreviewed > 0 && !IsWaiting()) Buy(mPreviewed);
+    if (Current().levels > 0 && !Current().IsWaiting()) Buy(Current().levels);
 }
 
-const Network::SentCall& LevelUpButton::Buy(int count) {
-    mCall = mOffer.buy(count);
+Network::SentCall LevelUpButton::Buy(int count) {
+    auto call = mOffer.buy(count);
+    Current().call = call;
     Callback<> end(this, [this, key = mOffer.key] { EndPreview(key); });
-    return mCall->Then(end).Else(end);
+    return call.Then(end).Else(end);
 }
 
 void LevelUpButton::EndPreview(int64_t key) {
-    if (key == mOffer.key) mPreviewed = 0;
+    mRises.erase(key);
     // Refreshes now, because a held button decides about its next step by the new offer.
     if (IsActive()) CallAction(change, argument);
     // If the call was refused, the top bar still shows the amount expected after the purchase.

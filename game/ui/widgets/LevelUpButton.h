@@ -47,12 +47,18 @@ public:
     void BuyPreviewed();
 
 private:
-    bool IsWaiting() const { return mCall && !mCall->IsOver(); }
+    // The levels that are shown beyond the offer's. They stay until the server has answered.
+    struct Rise {
+        int from = 0, levels = 0;
+        std::optional<Network::SentCall> call;
+        bool IsWaiting() const { return call && !call->IsOver(); }
+    };
+    Rise& Current() { return mRises[mOffer.key]; }
     // Whether the next batch can be bought. If not, the player is told why.
     bool CheckBatch();
-    int NextBatch() const { return mOffer.price.Left(mOffer.level + mPreviewed, mOffer.batch); }
+    int NextBatch() { return mOffer.price.Left(mOffer.level + Current().levels, mOffer.batch); }
     void Preview();
-    const Network::SentCall& Buy(int count);
+    Network::SentCall Buy(int count);
     // `key` names the item that was bought for. Another one may have been chosen since.
     void EndPreview(int64_t key);
     void Celebrate();
@@ -70,7 +76,6 @@ private:
     SOUND sound{};
 
     LevelOffer mOffer;
-    // Levels previewed beyond the offer's level. They stay until the server has answered.
-    int mPreviewed = 0;
-    std::optional<Network::SentCall> mCall;
+    // By the key of the item. The player may choose another one, and come back before the answer.
+    std::map<int64_t, Rise> mRises;
 };
