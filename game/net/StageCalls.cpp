@@ -15,13 +15,15 @@ namespace Network {
 
 // ---- The basic stage ----
 
-Sent<BasicStageEnterRes> SendEnterBasicStage(int stage) {
+Sent<BasicStageEnterRes> SendEnterBasicStage(int stage, bool isChosen) {
     Call<BasicStageEnterReq, BasicStageEnterRes> call({.stage = stage});
     call.background = call.skip_error_popup = true;
     call.retry = call.retryRefused = call.retryUnanswered = 3000ms;
     auto soFar = std::make_shared<SentCall>();
-    call.prepare = [soFar](auto& request) {
-        if (soFar->Result() != eResult::unknown_error) request.stage = User().userStageInfo.cur_stage_id;
+    call.prepare = [soFar, isChosen, before = User().userStageInfo.cur_stage_id](auto& request) {
+        int current = User().userStageInfo.cur_stage_id;
+        bool isRefused = soFar->Result() != eResult::unknown_error;
+        if (isRefused || (!isChosen && current != before)) request.stage = current;
     };
     // A stage that doesn't exist would be asked for again and again.
     call.isWhole = [](auto& res) { return TableMgr::Get<tc_stage>(res.stage) != nullptr; };

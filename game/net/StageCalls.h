@@ -9,8 +9,9 @@ namespace Network {
 // ---- The basic stage ----
 
 // Enters a stage, retrying until the server agrees. After a refusal it asks for the player's current stage instead. The
-// reply's `stage` is the one to play.
-Sent<BasicStageEnterRes> SendEnterBasicStage(int stage);
+// reply's `stage` is the one to play. One that the player has chosen in the list takes the place of where the fight would
+// have led him meanwhile.
+Sent<BasicStageEnterRes> SendEnterBasicStage(int stage, bool isChosen = false);
 // Reports the end of a stage. It was a first clear if the reply's `clear_stage` is above 0. After a failure the caller
 // enters the current stage again.
 Sent<BasicStageRewardRes> SendRewardBasicStage(int tid, bool clear);

@@ -91,6 +91,17 @@ TEST_F(StageCallsTest, ClearsStagesOneAfterTheOther) {
     EXPECT_EQ(Differences(), "");
 }
 
+TEST_F(StageCallsTest, WhereThePlayerHasChosenToGoCountsMoreThanWhereTheFightLeads) {
+    Reach(3);
+    for (bool isChosenFirst : {true, false}) {
+        auto first = SendEnterBasicStage(3, isChosenFirst), second = SendEnterBasicStage(2, !isChosenFirst);
+        Await(second);
+        EXPECT_EQ(second->stage, isChosenFirst ? 3 : 2);
+        EXPECT_EQ(User().userStageInfo.cur_stage_id, second->stage);
+        Do(SendEnterBasicStage(1));
+    }
+}
+
 TEST_F(StageCallsTest, StatsSubscriptionsAndRunningBuffsRaiseTheGold) {
     TableMgr::Put<tc_ad_buff>(
         {{1, eUserStatType::add_gold_percent_1, 50}, {2, eUserStatType::add_gold_percent_1, 1000}});

@@ -119,5 +119,5 @@ void ChangeStagePopup::Enter(int tid) {
         if (UILinks::CurContent() != eContentType::BasicStage) return;
         GlobalEvent::ChangeContent(eContentType::BasicStage, Progress().cur_stage_id, false, true);
     };
-    Network::SendEnterBasicStage(tid).Then({this, move});
+    Network::SendEnterBasicStage(tid, true).Then({this, move});
 }
