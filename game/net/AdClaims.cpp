@@ -8,6 +8,7 @@
 #include "game/net/QuestCalls.h"
 #include "game/net/RankCalls.h"
 #include "game/net/RewardCalls.h"
+#include "game/net/RewardsAtEnd.h"
 #include "game/net/StageCalls.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/AdTables.h"
@@ -86,8 +87,8 @@ static void ClaimAdReward(eAdRewardType type, int tid, bool use_ticket) {
             break;
         case event_marble:
             // If the board has been closed meanwhile, the dice are rolled without it.
-            if (NetLinks::RollMarbleForAd) return NetLinks::RollMarbleForAd(use_ticket);
-            SendUseMarbleDice(true, use_ticket);
+            NetLinks::RollMarbleForAd ? NetLinks::RollMarbleForAd(use_ticket)
+                                      : void(RewardsAtEnd(SendUseMarbleDice(true, use_ticket)));
             break;
         case event_zedada:
             SendEnterEventZedada(true);

@@ -70,10 +70,15 @@ TEST_F(AdClaimTest, EveryPurposeIsPaid) {
     EXPECT_EQ(Differences(), "");
 }
 
-TEST_F(AdClaimTest, AShownBoardMakesItsOwnRoll) {
-    int rolls = 0;
+TEST_F(AdClaimTest, AShownBoardMakesItsOwnRollAndElseThePrizeIsShownAtOnce) {
+    server.WithAccount(signedIn,
+                       [](Account& account) { account.user->userFixedTimeEventInfo.marbleInfo.curNodeIdx = 1; });
+    int rolls = 0, prizes = 0;
+    NetLinks::ShowRewardResultPopup.Add(mScope, [&](auto&&...) { ++prizes; });
+    EXPECT_EQ(Watch(event_marble), 1);
+    EXPECT_EQ(prizes, 1);
     NetLinks::RollMarbleForAd.Add(mScope, [&](bool) { ++rolls; });
-    EXPECT_EQ(Watch(event_marble), 0);
+    EXPECT_EQ(Watch(event_marble), 1);
     EXPECT_EQ(rolls, 1);
 }
 
