@@ -100,7 +100,8 @@ bool Network::EndsSession(eResult result) {
 bool Network::IsAlreadyDone(eResult result) {
     using enum eResult;
     static constexpr eResult results[] = {
-        not_have_reward,        mail_already_opened,          mail_not_have_reward,       mail_invalid_uniqueid,
-        quest_already_rewarded, quest_condition_not_complete, not_have_season_pass_reward};
+        not_have_reward,        mail_already_opened,          mail_not_have_reward,        mail_invalid_uniqueid,
+        quest_already_rewarded, quest_condition_not_complete, not_have_season_pass_reward, invalid_expedition,
+        not_enough_equipment};
     return std::ranges::count(results, result) > 0;
 }

@@ -17,7 +17,7 @@ bool LeadsOn(eResult result);
 // Whether the server no longer knows the player's session. He then has to sign in again.
 bool EndsSession(eResult result);
 
-// Whether an error says no more than that the reward has been claimed already, or that none is left.
+// Whether an error says no more than that something has been claimed or used up already.
 bool IsAlreadyDone(eResult result);
 
 // The text shown to the player for an error.

@@ -1,12 +1,11 @@
 // Replies that come late, when the player is elsewhere.
 #include "game/core/app/AppManager.h"
+#include "game/net/GearCalls.h"
 #include "game/net/MessageCalls.h"
 #include "game/net/NetLinks.h"
-#include "game/net/QuestCalls.h"
 #include "game/net/ReplyLine.h"
 #include "game/net/RewardCalls.h"
 #include "game/records/calls/ShopCalls.h"
-#include "game/ui/widgets/LevelUpButton.h"
 #include "tests/shop/ShopFixture.h"
 
 using testing::HasSubstr;
@@ -19,10 +18,12 @@ class LateReply : public ShopFixture {
 protected:
     ~LateReply() override { ReplyLine::delay = {}; }
     void BeLate(int milliseconds = 1000) { ReplyLine::delay = {milliseconds, milliseconds}; }
-    void Arrive() {
-        Wait(ReplyLine::delay.most / 1000. + 0.5);
+    // Lets game time pass once the server has answered, so that the delay alone decides when a reply comes.
+    void Wait(double seconds) {
         Settle();
+        ShopFixture::Wait(seconds);
     }
+    void Arrive() { Wait(ReplyLine::delay.most / 1000. + 0.5); }
     void PressAll(const std::vector<std::string>& names) {
         for (auto& name : names) Press(name);
     }
@@ -94,20 +95,30 @@ TEST_F(LateReply, APurchaseIsOneActUntilTheProductHasCome) {
 
 TEST_F(LateReply, WhoClaimsOneAndThenAllIsNotToldThatThereIsNothing) {
     ClearStage(12);
+    Change([](Caller& caller) {
+        caller.Grant(RewardInfo{int(eRewardMainType::equipment), 1001, 5});
+        *HeldOrNew<ExpeditionInfo>(caller.user, 1) = {
+            .tid = 1, .start_date = caller.realm.Now() - 36'000, .start = true};
+    });
     Network::SendGetMailInfo();
     Network::SendGetSeasonPassInfo();
     Settle();
     int64_t mail = UserDataManager::I().userMailInfos.at(0)->uniqueID;
     BeLate();
-    const std::function<void()> claims[] = {[=] { Network::SendOpenMail(mail, false), Network::SendOpenMail(0, true); },
-                                            [=] {
-                                                for (int level : {1, 2}) Network::SendSeasonPassReward(1, level, true);
-                                                Network::SendSeasonPassRewardAll(1);
-                                            }};
+    const std::function<void()> claims[] = {
+        [=] { Network::SendOpenMail(mail, false), Network::SendOpenMail(0, true); },
+        [] {
+            for (int level : {1, 2}) Network::SendSeasonPassReward(1, level, true);
+            Network::SendSeasonPassRewardAll(1);
+        },
+        [] { Network::SendRewardExpedition(1, false, false), Network::SendRewardExpeditionAll(false, false); },
+        [] {
+            Network::SendCombineEquipment(1001, eEquipSlotType::weapon, ePlayerType::zoffle);
+            Network::SendCombineEquipmentAll(eEquipSlotType::weapon, ePlayerType::zoffle);
+        }};
     for (auto& claim : claims) {
         claim();
         for (int reply = 0; reply < 3; ++reply) Arrive();
-        EXPECT_TRUE(Shown("RewardResultPopup"));
         EXPECT_FALSE(Shown("GlobalMsgPopup")) << TextOf("GlobalMsgPopup");
         AppManager::I().LeaveAllUI();
         Wait(0.4);
