@@ -4,7 +4,9 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/LoadingUIChecker.h"
+#include "game/core/ui/UIBase.h"
 #include "game/net/ClanCalls.h"
+#include "game/net/ReplyLine.h"
 #include "game/tables/ClanTables.h"
 #include "game/tables/TextTables.h"
 #include "game/ui/widgets/ContentsManager.h"
@@ -281,6 +283,29 @@ TEST_F(ClanScreens, TheLobbyFollowsWhatOthersDidToThePlayer) {
     EXPECT_FALSE(Shown("MyClanPopup"));
     EXPECT_TRUE(CanTouch("btn_quick_join"));
     EXPECT_EQ(chatsLeft, 1);
+}
+
+TEST_F(ClanScreens, NoneOfThemOpensOverAnotherThatIsBeingRead) {
+    auto read = [this] {
+        AppManager::I().OpenUI("01_Contents/UI/Setting/RES/Bundle/SettingPopup");
+        Rest();
+    };
+    OpenClan();
+    read();
+    Join(wildfire);
+    Rest();
+    EXPECT_FALSE(Shown("ClanPopup") || Shown("MyClanPopup")) << "a clan has accepted the player";
+
+    AppManager::I().CloseAllUI();
+    OpenClan();
+    Secretly([](Realm& realm, int64_t uid) { Clans::Dismiss(realm, realm.Kept<Clan>().Get(wildfire), uid); });
+    ReplyLine::delay = {300, 300};
+    GlobalEvent::RefreshClanMembers();
+    Steps(2);
+    read();
+    ReplyLine::delay = {};
+    EXPECT_FALSE(Shown("ClanPopup") || Shown("MyClanPopup")) << "it has expelled him";
+    EXPECT_TRUE(Shown("SettingPopup"));
 }
 
 TEST_F(ClanScreens, AClanThatCantBeLoadedClosesItsScreenAndTheCover) {

@@ -117,12 +117,13 @@ Task<> ClanLobbyPopup::LoadClan() {
     // If a shortcut leads to another tab, this one is shown first and hidden in the same frame. Then nothing needs to
     // be loaded.
     co_await NextFrame();
+    Life here = AppManager::I().here.GetLife();
     std::optional<LoadingCover> cover;
     if (!mClan) cover.emplace(LoadingUIChecker::ActiveLoadingBlurUIEvent);
     auto res = co_await Network::SendGetClanInfo(UserDataManager::I().MyClanUid);
     cover.reset();
     bool isExpelled = UserDataManager::I().MyClanUid <= 0;
-    if (isExpelled) NetLinks::OpenClanSearch();
+    if (isExpelled && here.Goes()) NetLinks::OpenClanSearch();
     if (isExpelled || (!res && !mClan)) {
         AppManager::I().CloseUI(MyClanPopup::path);
     } else if (res) {

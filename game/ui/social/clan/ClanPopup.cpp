@@ -1,4 +1,5 @@
 #include "game/core/app/AppManager.h"
+#include "game/core/ui/UIManager.h"
 #include "game/net/ClanCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/ui/widgets/TabbedScreen.h"
@@ -18,8 +19,10 @@ private:
         TabbedScreen::OnShow();
         UserState::Changed.Add(shown, [this] {
             if (UserDataManager::I().MyClanUid <= 0) return;
+            // Another screen may be read in front of this one.
+            bool isInFront = AppManager::I().mUIManager()->GetLastOpenedUI() == this;
             CloseUI();
-            Network::OpenOwnClan();
+            if (isInFront) Network::OpenOwnClan();
         });
     }
 };
