@@ -4,6 +4,7 @@
 #include "game/net/RewardCalls.h"
 #include "game/net/SummonCalls.h"
 #include "game/ui/shop/SummonSlot.h"
+#include "game/ui/widgets/ContentsManager.h"
 #include "server/shop/Seasons.h"
 #include "tests/support/GrowthScreenFixture.h"
 
@@ -31,6 +32,12 @@ protected:
             progress->level = level;
             progress->level_reward = claimed;
         });
+    }
+    void DrawAutomatically() {
+        Set(diamond, 9000);
+        OpenAt(weaponTab);
+        Press("btn_summon_10");
+        Press("toggle_auto");
     }
     // Lets the show run, and the server answer whatever it asks meanwhile.
     void Watch(int seconds) {
@@ -118,21 +125,27 @@ TEST_F(SummonScreens, TheAutomaticRepeatGoesOnUntilTheMeansRunOut) {
 }
 
 TEST_F(SummonScreens, ClosingTheResultStopsTheRepeat) {
-    Set(diamond, 9000);
-    OpenAt(weaponTab);
-    Press("btn_summon_10");
-    Press("toggle_auto");
+    DrawAutomatically();
     AppManager::I().CloseUILast();
     Watch(4);
     EXPECT_EQ(server.Count(buyCall), 1);
     EXPECT_FALSE(Shown("toggle_auto"));
 }
 
+TEST_F(SummonScreens, WhoGoesElsewhereStopsTheRepeat) {
+    DrawAutomatically();
+    Watch(3);
+    ASSERT_TRUE(Shown("obj_blur_auto"));
+    int draws = server.Count(buyCall);
+    ContentsManager::MoveContents(eLimitContentsType::billing, 0);
+    Watch(6);
+    EXPECT_FALSE(Shown("SummonResultPopup"));
+    EXPECT_TRUE(Shown("ShopPopup"));
+    EXPECT_EQ(server.Count(buyCall), draws);
+}
+
 TEST_F(SummonScreens, ARefusedRepeatGivesTheScreenBack) {
-    Set(diamond, 9000);
-    OpenAt(weaponTab);
-    Press("btn_summon_10");
-    Press("toggle_auto");
+    DrawAutomatically();
     Watch(3);
     ASSERT_TRUE(Shown("obj_blur_auto"));
     server.With([](Realm& realm) { Caller(realm, *realm.FindAccount("mina")).SetResource(diamond, 0); });

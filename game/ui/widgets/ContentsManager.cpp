@@ -66,14 +66,8 @@ struct Screen {
     std::string Path() const { return fmt::format("01_Contents/UI/{}/RES/Bundle/{}", folder, name); }
 };
 
-// A reward popup that offers an advertisement is only closed by its path. Who leaves from there declines the offer.
-void LeaveAllScreens() {
-    AppManager::I().CloseUI("01_Contents/UI/Reward/RES/Bundle/RewardResultPopup");
-    AppManager::I().CloseAllUI();
-}
-
 void Open(const Screen& screen, int shortCut) {
-    LeaveAllScreens();
+    AppManager::I().LeaveAllUI();
     UIBase* opened = AppManager::I().OpenUI(screen.Path());
     if (opened && shortCut != -1) opened->Call("Shortcut", std::to_string(shortCut));
 }
@@ -90,13 +84,13 @@ void ChooseStage(const Screen& screen, int) {
 }
 
 void OpenChat(const Screen&, int) {
-    LeaveAllScreens();
+    AppManager::I().LeaveAllUI();
     GlobalEvent::ShowChatPopup();
 }
 
 // The server's reply opens the clan's screen, or the search for a clan if the player has none.
 void OpenClan(const Screen&, int shortCut) {
-    LeaveAllScreens();
+    AppManager::I().LeaveAllUI();
     Network::OpenOwnClan(std::max(shortCut, 0));
 }
 
