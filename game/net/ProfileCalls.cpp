@@ -32,7 +32,7 @@ Sent<ChangeIntroduceRes> SendChangeIntroduce(const std::string& change_introduce
 }
 
 Sent<ProfileReply> SendTargetUserInfo(int64_t target_uid, Shared<ClanMemberInfo> info, bool clan) {
-    Call<SelectTargetUserInfoReq, ProfileReply> call({.target_user_uid = target_uid});
+    Call<SelectTargetUserInfoReq, ProfileReply> call({.target_user_uid = target_uid}, {.unguarded = true});
     call.isWhole = [](auto& res) { return bool(res.user); };
     call.success = [=, here = AppManager::I().here.GetLife()](auto& res) {
         if (here.Goes()) NetLinks::ShowProfile(res.user, info, clan);

@@ -3,6 +3,7 @@
 #include "game/net/GearCalls.h"
 #include "game/net/MessageCalls.h"
 #include "game/net/NetLinks.h"
+#include "game/net/ProfileCalls.h"
 #include "game/net/ReplyLine.h"
 #include "game/net/RewardCalls.h"
 #include "game/records/calls/ShopCalls.h"
@@ -139,6 +140,16 @@ TEST_F(LateReply, AScreenThatIsClosedAndOpenedAgainStaysOpen) {
         EXPECT_TRUE(screen.IsActive()) << path;
         AppManager::I().LeaveAllUI();
     }
+}
+
+TEST_F(LateReply, AProfileThatIsAskedForAgainAfterGoingBackOpens) {
+    BeLate();
+    Open("01_Contents/UI/Growth/RES/Bundle/GrowthPopup");
+    Network::SendTargetUserInfo(User().uid, nullptr, false);
+    AppManager::I().CloseUILast();
+    Network::SendTargetUserInfo(User().uid, nullptr, false);
+    Arrive();
+    EXPECT_TRUE(Shown("PlayerUserInfoPopup"));
 }
 
 TEST_F(LateReply, WhatThePlayerHasChosenSinceStaysChosen) {
