@@ -72,6 +72,17 @@ TEST_F(LateReply, ARewardIsSeenAlthoughItsScreenHasClosed) {
     }
 }
 
+TEST_F(LateReply, TheGameCanBeLeftDuringAnAnimation) {
+    for (bool endsGame : {true, false}) {
+        Set(fixed_time_event_resource_summon_1, 10);
+        Open("01_Contents/UI/FixedTimeEvent/RES/Bundle/FixedTimeEventPopup");
+        PressAll({"tab_summon", "btn_draw", "btn_confirm"});
+        endsGame ? Start() : AppManager::I().ResetUICanvas();
+        Wait(1);
+        EXPECT_THAT(Complaints(), testing::IsEmpty());
+    }
+}
+
 TEST_F(LateReply, ResultsOfCombiningLineUp) {
     for (int tid : {3, 5}) NetLinks::ShowCombinedOne(eRewardMainType::ruzaz, tid);
     Wait(0.4);
