@@ -72,6 +72,23 @@ TEST_F(LateReply, ARewardIsSeenAlthoughItsScreenHasClosed) {
     }
 }
 
+TEST_F(LateReply, TheRelayStaysOpenUntilItsRewardIsSeenOrTheCallHasFailed) {
+    Object& relay = Open("01_Contents/UI/Offers/RES/Bundle/RelayPackagePopup");
+    BeLate();
+    for (bool isLost : {false, true}) {
+        if (isLost) server.Spoil(BuyRelayPackageReq::path, [](auto& reply) { reply.hangUp = true; });
+        Press("step_now/btn_free");
+        AppManager::I().CloseUILast();
+        EXPECT_TRUE(relay.IsActive());
+        Arrive();
+        Wait(1);
+        EXPECT_EQ(Shown("RewardResultPopup") != nullptr, !isLost);
+        AppManager::I().CloseUILast();
+        Wait(0.4);
+        EXPECT_EQ(relay.IsActive(), !isLost);
+    }
+}
+
 TEST_F(LateReply, TheGameCanBeLeftDuringAnAnimation) {
     for (bool endsGame : {true, false}) {
         Set(fixed_time_event_resource_summon_1, 10);
