@@ -6,9 +6,10 @@
 #include "game/net/Session.h"
 
 void StartPaidFight(eContentType type, int tid, std::function<bool()> isDue) {
-    AppManager::I().OpenResult("a paid fight", [=] {
+    auto begin = [=] {
         if (!isDue || isDue()) GlobalEvent::ChangeContent(type, tid, true, true);
-    });
+    };
+    AppManager::I().line.Add("a paid fight", begin, ScreenLine::Kind::Fight);
 }
 
 static int latestEntry = 0;

@@ -21,7 +21,8 @@ struct ScreenLineTest : UiFixture {
     }
     // The open screens, from the lowest up.
     std::string Screens() {
-        Steps(2);
+        // A moment passes after the back key.
+        Wait(0.4);
         std::string names;
         for (auto* name : {"Story", "Notices", "Bag", "Rewards"}) {
             auto* screen = App().GetOpenUI(name);

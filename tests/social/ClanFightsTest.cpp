@@ -43,8 +43,9 @@ TEST_F(ClanFights, AClearedDungeonLevelLeadsBackToTheNext) {
 TEST_F(ClanFights, APaidRaidIsFoughtThoughItsScreenClosedBeforeTheReply) {
     OpenAsMaster(eLimitContentsType::clan_raid);
     Hand::Shown("ClanRaidPopup").at(0)->Call("OnClickEnter");
-    AppManager::I().CloseAllUI();
+    AppManager::I().OpenUICloseOtherUI("01_Contents/UI/Inventory/RES/Bundle/InventoryPopup");
     ASSERT_TRUE(Fights(eContentType::ClanRaidBigBossStage));
+    EXPECT_FALSE(IsShown("InventoryPopup"));
     ASSERT_TRUE(Shows("ResultContentPopup", 200));
     ASSERT_TRUE(ComesBack());
     ASSERT_TRUE(Shows("ClanRaidPopup"));

@@ -36,10 +36,10 @@ protected:
         AppManager::I().CloseAllUI();
         UserState::MarkChanged();
     }
-    // Presses a screen's button, and closes the screen in the same frame.
+    // Presses a screen's button, and goes to another screen in the same frame.
     void EnterAndLeave(const std::string& path, const std::string& action) {
         AppManager::I().GetOpenUI("01_Contents/UI/" + path)->Call(action);
-        AppManager::I().CloseAllUI();
+        AppManager::I().OpenUICloseOtherUI("01_Contents/UI/Inventory/RES/Bundle/InventoryPopup");
     }
 };
 
@@ -50,6 +50,7 @@ TEST_F(ContestFights, APaidArenaEntryIsFoughtThoughItsScreenHasClosed) {
     ASSERT_TRUE(Until("btn_battle"));
     EnterAndLeave("Pvp/RES/Bundle/PvpPopup", "OnClickBattle");
     ASSERT_TRUE(Fights(eContentType::PvpStage));
+    EXPECT_FALSE(IsShown("InventoryPopup")) << "it would hide the fight";
     EXPECT_EQ(Have(ticket_pvp), 0);
     // A newcomer meets one of the five lowest of the thirty neighbours.
     EXPECT_GE(Scene().enemyRank, 26);
@@ -110,6 +111,7 @@ TEST_F(ContestFights, APaidSeasonEntryIsFoughtThoughItsScreenHasClosed) {
     ASSERT_TRUE(Until("btn_enter"));
     EnterAndLeave("SeasonRank/RES/Bundle/SeasonRankPopup", "OnClickEnterSeasonRank");
     ASSERT_TRUE(Fights(eContentType::SeasonRankBigBossStage));
+    EXPECT_FALSE(IsShown("InventoryPopup"));
     EXPECT_EQ(Have(season_rank_ticket), 0);
 
     MyTeam().SetAllDie();

@@ -157,6 +157,8 @@ Task<> GameSceneManager::BuildContent(ContentMode mode, int tid) {
 
     mapInfo = MapInfo::Of(mode.mapType);
     InitStageCamera(mode);
+    // The player may have opened a screen meanwhile.
+    if (!isBasic) AppManager::I().InterruptAllUI();
     StartRun(run, mode.type, tid);
     GlobalEvent::ChangeCamZoom(mode.zoom == ContentMode::PLAYERS_ZOOM ? GlobalEvent::GetCamType() : mode.zoom);
 }

@@ -195,6 +195,8 @@ void AppManager::RemoveSceneMgr(const SceneManagerBase& manager) {
 }
 
 void AppManager::DeleteAllSceneManager() {
+    // What the player hasn't read opens again in the next scene.
+    line.TakeBack();
     mSceneMgrs.clear();
 }
 

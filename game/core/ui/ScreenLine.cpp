@@ -1,72 +1,85 @@
 #include "game/core/ui/ScreenLine.h"
 
+#include "engine/time/Clock.h"
 #include "engine/ui/Transition.h"
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/ui/UIBase.h"
+#include "game/core/ui/UIManager.h"
 
 static int64_t PlayerUid() {
     auto user = AppLinks::SignedInUser();
     return user ? user->uid : 0;
 }
 
-static UIBase* Shown(const std::string& path) {
-    auto* screen = AppManager::I().GetOpenUI(path);
-    return screen && screen->IsActive() ? screen : nullptr;
-}
-
-void ScreenLine::Add(std::string path, Open open, Kind kind) {
-    Entry entry{std::move(path), std::move(open), kind, askedAt, PlayerUid()};
-    auto same = std::ranges::find(mWaiting, entry.path, &Entry::path);
-    if (same != mWaiting.end() && kind != Kind::Result) {
+void ScreenLine::Add(std::string name, Open open, Kind kind) {
+    Entry entry{std::move(name), std::move(open), kind, askedAt, PlayerUid()};
+    bool isAskedFor = kind == Kind::Result || kind == Kind::Fight;
+    auto same = std::ranges::find(mWaiting, entry.name, &Entry::name);
+    if (same != mWaiting.end() && !isAskedFor) {
         *same = std::move(entry);
     } else {
         mWaiting.insert(kind == Kind::Next ? mWaiting.begin() : mWaiting.end(), std::move(entry));
     }
-    // Who has tapped for a result shouldn't wait for the next frame.
-    if (kind == Kind::Result) Advance();
+    // Who has tapped for it shouldn't wait for the next frame.
+    if (isAskedFor) Advance();
 }
 
 bool ScreenLine::IsDue(const Entry& entry) const {
     auto& app = AppManager::I();
     if (!app.mUIManager() || AppLinks::IsBattlefieldBusy()) return false;
     if (entry.kind == Kind::Result) return !CoversUnread(entry);
+    // The message box can't be taken back. It may hold a question by now.
+    if (entry.kind == Kind::Fight)
+        return std::ranges::all_of(mShown,
+                                   [](auto& shown) { return shown.IsRead() || !shown.screen->ResPath.empty(); });
     bool isOfferShown = AppLinks::IsTimePackageShown() || AppLinks::IsTimePackageAnnounced();
-    return app.GetActiveUICount() == 0 && !isOfferShown;
+    // Results come first, because they would open over the others.
+    bool isResultNext = std::ranges::count(mWaiting, Kind::Result, &Entry::kind);
+    return app.GetActiveUICount() == 0 && !isOfferShown && !isResultNext;
 }
 
-// Whether the screen still shows another result, or fades out with it.
-bool ScreenLine::CoversUnread(const Entry& entry) const {
-    auto* kept = AppManager::I().GetOpenUI(entry.path);
-    if (kept && !kept->IsActive() && Transition::Leaving(kept->Host())) return true;
-    auto shown = std::ranges::find(mShown, entry.path, &Entry::path);
-    return shown != mShown.end() && entry.askedAt < shown->number;
-}
-
-void ScreenLine::ForgetClosed() {
-    std::erase_if(mShown, [](auto& entry) { return !Shown(entry.path); });
+// Whether another result is shown that the player hadn't seen when he asked for this one, or still fades out.
+bool ScreenLine::CoversUnread(const Entry& result) const {
+    return std::ranges::any_of(mShown, [&](auto& shown) {
+        if (shown.kind != Kind::Result || !shown.screen) return false;
+        return shown.IsRead() ? Transition::Leaving(shown.screen->Host()) != nullptr : result.askedAt < shown.number;
+    });
 }
 
 void ScreenLine::Advance() {
-    if (mWaiting.empty()) return;
+    if (mWaiting.empty() || Clock::I().RealNow() < mPausedUntil) return;
     std::erase_if(mWaiting, [uid = PlayerUid()](auto& entry) { return entry.uid != uid; });
-    ForgetClosed();
-    // Results come first, because they would open over the others.
-    auto due = std::ranges::find(mWaiting, Kind::Result, &Entry::kind);
-    if (due == mWaiting.end() || !IsDue(*due))
-        due = std::ranges::find_if(mWaiting, [this](auto& entry) { return IsDue(entry); });
+    auto due = std::ranges::find_if(mWaiting, [this](auto& entry) { return IsDue(entry); });
     if (due == mWaiting.end()) return;
     Entry entry = std::move(*due);
     mWaiting.erase(due);
-    std::erase_if(mShown, [&](auto& shown) { return shown.path == entry.path; });
+    Show(std::move(entry));
+}
+
+void ScreenLine::Show(Entry entry) {
+    std::erase_if(mShown, [](auto& shown) { return shown.IsRead(); });
+    auto& screens = *AppManager::I().mUIManager();
+    Ref<UIBase> before = screens.GetLastOpenedUI();
     entry.number = ++mOpened;
-    mShown.push_back(entry);
     entry.open();
+    entry.screen = screens.GetLastOpenedUI();
+    if (!entry.screen || entry.kind == Kind::Fight) return;
+    auto same = std::ranges::find(mShown, entry.screen, &Entry::screen);
+    if (same != mShown.end()) {
+        *same = std::move(entry);
+    } else if (entry.screen != before) {
+        mShown.push_back(std::move(entry));
+    }
+}
+
+void ScreenLine::Pause() {
+    constexpr double doubleTapTime = 0.35;
+    mPausedUntil = Clock::I().RealNow() + doubleTapTime;
 }
 
 void ScreenLine::TakeBack() {
-    ForgetClosed();
-    for (auto& entry : mShown) Shown(entry.path)->SetActive(false);
+    std::erase_if(mShown, [](auto& entry) { return entry.IsRead() || entry.screen->ResPath.empty(); });
+    for (auto& entry : mShown) entry.screen->SetActive(false);
     mWaiting.insert(mWaiting.begin(), mShown.begin(), mShown.end());
     mShown.clear();
 }

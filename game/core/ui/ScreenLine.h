@@ -10,17 +10,22 @@
 #include <string>
 #include <vector>
 
+#include "game/core/ui/UIBase.h"
+
 class ScreenLine {
 public:
     using Open = std::function<void()>;
 
-    // See AppManager::OpenLater, OpenNext and OpenResult.
-    enum class Kind { Later, Next, Result };
-    void Add(std::string path, Open open, Kind kind);
+    // See AppManager::OpenLater, OpenNext and OpenResult. A fight interrupts all but a message.
+    enum class Kind { Later, Next, Result, Fight };
+    // Of the screens that no tap has brought, one of each name waits.
+    void Add(std::string name, Open open, Kind kind);
     // Opens the screens whose moment has come. Call it every frame.
     void Advance();
     // Hides the screens that were opened from here and not closed yet. They are the next in line.
     void TakeBack();
+    // Opens nothing for a moment, because an impatient finger presses the back key twice.
+    void Pause();
 
     // Counts the screens that were opened from here. Who asks for another result while he looks at one has seen that, so
     // each server call notes this number, and gives it back in `askedAt` while its reply is taken.
@@ -29,17 +34,22 @@ public:
 
 private:
     struct Entry {
-        std::string path;
+        std::string name;
         Open open;
         Kind kind;
         int askedAt;
-        int64_t uid;     // of the player for whom it opens
-        int number = 0;  // set when it has been opened
+        int64_t uid;  // of the player for whom it opens
+        // Set when it has been opened.
+        int number = 0;
+        Ref<UIBase> screen = {};
+
+        bool IsRead() const { return !screen || !screen->IsActive(); }
     };
     bool IsDue(const Entry& entry) const;
-    bool CoversUnread(const Entry& entry) const;
-    void ForgetClosed();
+    bool CoversUnread(const Entry& result) const;
+    void Show(Entry entry);
 
     std::vector<Entry> mWaiting, mShown;
     int mOpened = 0;
+    double mPausedUntil = 0;
 };

@@ -116,6 +116,7 @@ void UIManager::CloseUILast() {
     }
     if (!top || !top->isPossibleBackBtnEvent) return;
     AppManager::I().here.End();
+    AppManager::I().line.Pause();
     top->CloseUI();
 }
 

@@ -27,7 +27,9 @@ void ScenarioManager::Begin() {
 void ScenarioManager::PlayScenario() {
     auto& user = User();
     int step = UserInfoExtension::GetMainQuestStep(user);
-    if (user.scenario < step) AppManager::I().OpenLater(ScenarioPopup::path, [step] { ScenarioPopup::Play(step); });
+    // Several quests can be claimed before the first story opens.
+    if (user.scenario < step)
+        AppManager::I().OpenLater(fmt::format("story {}", step), [step] { ScenarioPopup::Play(step); });
 }
 
 void ScenarioManager::PlayPvpScenario() {

@@ -23,6 +23,7 @@ public:
     void CloseUI() override {
         if (obj_next->IsActive()) OnClickSkip();
     }
+    void Leave() override { SetActive(false); }
 
 private:
     void SetInfo(const tc_scenario_script& tc);

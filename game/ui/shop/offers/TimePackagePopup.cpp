@@ -107,7 +107,10 @@ private:
 
 void TimePackageViewPopup::OnCreate() {
     Merged<BillingView>.Add(this, [this](auto& offer, auto&) {
-        AppManager::I().OpenLater("offer " + offer->product_id, Callback<>(this, [this, offer] { Announce(offer); }));
+        AppManager::I().OpenLater("offer " + offer->product_id, [offer] {
+            // The lobby may be another one by then.
+            if (auto* lobby = World::I().Find<TimePackageViewPopup>()) lobby->Announce(offer);
+        });
     });
     AppLinks::IsTimePackageAnnounced.Add(this, [this] { return mAnnounced != nullptr; });
     UserState::Changed.Add(this, &TimePackageViewPopup::Refresh);
