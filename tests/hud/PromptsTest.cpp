@@ -5,12 +5,15 @@
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UILinks.h"
 #include "game/core/ui/UIManager.h"
+#include "game/net/HeroCalls.h"
 #include "game/net/NetLinks.h"
 #include "game/net/Reconnect.h"
 #include "game/net/RewardCalls.h"
+#include "game/net/Session.h"
 #include "game/net/ShopCalls.h"
 #include "game/net/SummonCalls.h"
 #include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/HeroCalls.h"
 #include "game/records/calls/RankCalls.h"
 #include "game/ui/hud/SleepMod.h"
 #include "game/userdata/Held.h"
@@ -158,6 +161,11 @@ TEST_F(PromptsTest, NoneCoversAFightNorTheWayThere) {
     Protect();
     EXPECT_EQ(Front(), "");
     AskForAll();
+    // The client signs in again after a lost reply.
+    server.Spoil(EnchantPlayerStatReq::path, [](auto& reply) { reply.hangUp = true; });
+    Network::SendEnchantPlayerStat(ePlayerType::zoffle, 1);
+    ASSERT_TRUE(PlayUntil([] { return Session::I().catchUp.IsBehind(); }));
+    ASSERT_TRUE(PlayUntil([] { return !Session::I().catchUp.IsBehind(); }));
     Wait(1.5);
     EXPECT_EQ(Front(), "");
     Scene().ReturnToBasicStage();

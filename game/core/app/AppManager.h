@@ -86,8 +86,8 @@ public:
     void OpenNext(const std::string& path, ScreenLine::Open open) {
         line.Add(path, std::move(open), ScreenLine::Kind::Next);
     }
-    // Opens what a tap has brought, such as rewards: over other screens, but after a fight, and once the player has seen
-    // what the screen of this path shows before.
+    // Opens what a tap has brought, such as rewards: over other screens, but after a fight, and once the player has read
+    // the results before it.
     void OpenResult(const std::string& path, ScreenLine::Open open) {
         line.Add(path, std::move(open), ScreenLine::Kind::Result);
     }

@@ -1,6 +1,7 @@
 #include "game/core/ui/ScreenLine.h"
 
 #include "engine/time/Clock.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Transition.h"
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
@@ -35,7 +36,9 @@ bool ScreenLine::IsDue(const Entry& entry) const {
     bool isOfferShown = AppLinks::IsTimePackageShown() || AppLinks::IsTimePackageAnnounced();
     // Results come first, because they would open over the others.
     bool isResultNext = std::ranges::count(mWaiting, Kind::Result, &Entry::kind);
-    return app.GetActiveUICount() == 0 && !isOfferShown && !isResultNext;
+    // The finger may steer a hero, or be about to press a button.
+    bool isIdle = app.GetActiveUICount() == 0 && !Input::I().IsHeld();
+    return isIdle && !isOfferShown && !isResultNext;
 }
 
 // Whether another result is shown that the player hadn't seen when he asked for this one, or still fades out.

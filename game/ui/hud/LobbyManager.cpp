@@ -1,5 +1,6 @@
 #include "game/ui/hud/LobbyManager.h"
 
+#include "engine/time/Clock.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
@@ -191,6 +192,11 @@ void LobbyManager::ShowMenuUI(bool show) {
 }
 
 void LobbyManager::OnClickMenu() {
+    // The second tap of an impatient finger doesn't close it again.
+    constexpr double doubleTapTime = 0.4;
+    double now = Clock::I().RealNow();
+    if (mMainMenu->IsActive() && now - mMenuOpened < doubleTapTime) return;
+    mMenuOpened = now;
     mMainMenu->SetActive(!mMainMenu->IsActive());
 }
 
