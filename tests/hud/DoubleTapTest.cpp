@@ -6,6 +6,7 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/ui/UIManager.h"
 #include "game/ui/hud/LobbyManager.h"
+#include "game/ui/hud/SleepMod.h"
 #include "game/ui/widgets/LobbyButton.h"
 #include "game/userdata/Held.h"
 #include "game/util/Const.h"
@@ -36,6 +37,7 @@ struct DoubleTapTest : ModeFixture {
     void Close() {
         do {
             AppManager::I().LeaveAllUI();
+            AppManager::I().CloseUI(SleepMod::path);
             AppManager::I().ClearGlobalMsgs();
             for (auto* offer : Hand::Shown("TimePackageViewPopup")) offer->Call("CloseUI");
             if (IsMenuOpen()) World::I().Find<LobbyManager>()->Host().Call("OnClickMenu");

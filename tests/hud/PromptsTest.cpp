@@ -109,12 +109,9 @@ struct PromptsTest : ModeFixture {
         {"RewardResultPopup", [] { NetLinks::ShowRewardResult(std::make_shared<RewardResult>()); }, true},
     };
 
-    void AskForAll() {
-        for (auto& prompt : prompts) prompt.ask();
-    }
-    void AskForAllBut(const std::string& screen) {
+    void AskForAll(const std::string& except = "") {
         for (auto& prompt : prompts) {
-            if (prompt.screen != screen) prompt.ask();
+            if (prompt.screen != except) prompt.ask();
         }
     }
     // What should be read after all were asked for so often, beside these.
@@ -209,7 +206,7 @@ TEST_F(PromptsTest, NoneOpensUnderAnAutomaticSummon) {
     Wait(0.8);
     ASSERT_TRUE(Tap("toggle_auto"));
     // Nobody can buy anything meanwhile.
-    AskForAllBut("GlobalMsgPopup");
+    AskForAll("GlobalMsgPopup");
     Wait(6);
     EXPECT_EQ(Front(), "SummonResultPopup");
     EXPECT_GT(server.Count("api/v1/Shop/BuySummon"), 2);
@@ -247,8 +244,14 @@ TEST_F(PromptsTest, FallingAsleepAnswersNothing) {
     Wait(1);
     EXPECT_EQ(server.Count(ReviewReq::path), 0);
     EXPECT_FALSE(IsShown("ReviewPopup") || IsShown("OpenPvpContent"));
+    // A mode that is tried again and again goes on meanwhile.
+    GlobalEvent::ChangeContent(RazizBankStage, int(RazizBankStage), true, true);
+    ASSERT_TRUE(Fights(RazizBankStage));
+    EXPECT_TRUE(Scene().effects.IsSleeping);
+    Scene().ReturnToBasicStage();
+    ASSERT_TRUE(ComesBack());
     AppManager::I().CloseUI(SleepMod::path);
-    EXPECT_THAT(ReadAll(), testing::ElementsAre("RewardResultPopup", "ReviewPopup", "OpenPvpContent"));
+    EXPECT_THAT(ReadAll(), testing::ElementsAre("RewardResultPopup", "ContentPopup", "ReviewPopup", "OpenPvpContent"));
 }
 
 // A prize that an animation leads up to comes all the same.

@@ -19,6 +19,8 @@ public:
 
     void OnClickShowRewardInfo();
     void OnClickCloseRewardInfo();
+    // Modes that are tried again and again go on below it.
+    void Leave() override {}
 
 private:
     void OnShow() override;
