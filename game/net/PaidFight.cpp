@@ -5,9 +5,9 @@
 #include "game/net/ServerCall.h"
 #include "game/net/Session.h"
 
-void StartPaidFight(eContentType type, int tid, std::function<bool()> isDue) {
+void StartPaidFight(eContentType type, int tid, std::function<bool()> prepare) {
     auto begin = [=] {
-        if (!isDue || isDue()) GlobalEvent::ChangeContent(type, tid, true, true);
+        if (!prepare || prepare()) GlobalEvent::ChangeContent(type, tid, true, true);
     };
     AppManager::I().line.Add("a paid fight", begin, ScreenLine::Kind::Fight);
 }

@@ -8,8 +8,9 @@
 #include "game/net/Sent.h"
 #include "game/util/Enums.h"
 
-// `isDue` is asked once the battlefield is free, for an entry that may have been answered twice.
-void StartPaidFight(eContentType type, int tid, std::function<bool()> isDue = {});
+// `prepare` is called once the battlefield is free, and sets there what the fight needs: the scene may have been built anew
+// since the entry was paid. It returns false if the fight isn't due any more.
+void StartPaidFight(eContentType type, int tid, std::function<bool()> prepare = {});
 
 // For an entry that gets no reply: once the client has caught up, `begin` runs if `isCharged` finds that the server has
 // carried it out. An entry that is asked for meanwhile takes its place.

@@ -3,6 +3,7 @@
 //
 // To hunt with other seeds: MONKEY_SEED=7 MONKEY_STEPS=5000 tests --gtest_filter='*Monkey*'. MONKEY_TRACE tells each step,
 // and with it the path of all that is touched. MONKEY_VISIT=btn_event keeps the monkey behind that button of the lobby.
+// MONKEY_SLOW=500 lets every reply come 500 to 2000 ms late, in addition to the server's other troubles.
 #include <atomic>
 #include <deque>
 #include <random>
@@ -234,6 +235,8 @@ std::string MonkeyTest::DifferencesNow() {
 }
 
 std::string MonkeyTest::Differences() {
+    // Calls that have queued up would take too long.
+    ReplyLine::delay = {};
     // The daily refresh is asked for every ten seconds.
     for (int second = 0; second < 15 && DifferencesNow() != ""; ++second) Frames(60);
     return DifferencesNow();
@@ -552,6 +555,7 @@ void MonkeyTest::SpoilReplies(std::string how, std::function<void(HttpServer::Re
 
 void MonkeyTest::SpoilSomeReplies() {
     if (GetParam().trouble == Trouble::Phone) ReplyLine::delay = {80, 400};
+    if (int slow = Setting("MONKEY_SLOW", 0)) ReplyLine::delay = {slow, slow * 4};
     if (GetParam().trouble == Trouble::BadLine) {
         server.Spoil("", [this](auto& reply) {
             auto roll = mServerDice() % 12;

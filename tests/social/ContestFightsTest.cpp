@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Hand.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalFunces.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/Session.h"
@@ -118,6 +119,18 @@ TEST_F(ContestFights, APaidSeasonEntryIsFoughtThoughItsScreenHasClosed) {
     ASSERT_TRUE(ComesBack());
     ASSERT_TRUE(Until("btn_enter"));
     EXPECT_THAT(TextOf("myRankingSlot/txt_rank"), testing::Not(testing::HasSubstr("순위 밖")));
+}
+
+TEST_F(ContestFights, APaidSeasonEntryIsFoughtThoughTheGameHasStartedAnewBefore) {
+    ASSERT_TRUE(Tap("btn_season_rank"));
+    ASSERT_TRUE(Until("btn_enter"));
+    EnterAndLeave("SeasonRank/RES/Bundle/SeasonRankPopup", "OnClickEnterSeasonRank");
+    ASSERT_TRUE(Enter(eContentType::ZirevBigBossStage));
+    ASSERT_EQ(Have(season_rank_ticket), 0);
+    GlobalFunces::I().GoPatchScene();
+    ASSERT_TRUE(PlayUntil([] { return !GameSceneManager::Find(); }));
+    GetIn();
+    EXPECT_TRUE(Fights(eContentType::SeasonRankBigBossStage));
 }
 
 TEST_F(ContestFights, ASeasonEntryWithoutAReplyIsFoughtOnlyIfItWasPaid) {

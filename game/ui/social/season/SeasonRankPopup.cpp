@@ -123,12 +123,13 @@ void SeasonRankPopup::OnClickEnterSeasonRank() {
     if (MustWaitForLostEntry() || ResourceInfoExtension::IsNotEnoughResource(ticket, 1)) return;
     auto begin = [popup = Ref(this), tid = mSeasonRankContentTid](int bossTid, int bgTid) {
         if (popup && popup->IsActive()) popup->CloseUI();
-        auto* scene = GameSceneManager::Find();
-        if (!scene) return;
-        scene->RankBossTid = bossTid;
-        scene->RankBossBgTid = bgTid;
-        scene->seasonRankScore = Progress().best_score;
-        StartPaidFight(eContentType::SeasonRankBigBossStage, tid);
+        StartPaidFight(eContentType::SeasonRankBigBossStage, tid, [=] {
+            auto& scene = *GameSceneManager::Find();
+            scene.RankBossTid = bossTid;
+            scene.RankBossBgTid = bgTid;
+            scene.seasonRankScore = Progress().best_score;
+            return true;
+        });
     };
     auto entry = Network::SendEnterSeasonRankStage(false, false);
     entry.Then([=] { begin(entry->targetBossTid, entry->targetBossBgTid); });
