@@ -7,16 +7,48 @@
 // Those that were shown or hidden lately.
 static std::vector<Ref<Transition>> moving;
 
+// Since when transitions are held.
+static std::optional<double> heldSince;
+
+Transition::Hold::Hold() {
+    heldSince = Clock::I().RealNow();
+}
+
+Transition::Hold::~Hold() {
+    double now = Clock::I().RealNow();
+    for (auto& transition : moving) {
+        if (transition && transition->openDelay == 0) transition->mTurned = std::min(transition->Start(), now);
+    }
+    heldSince.reset();
+}
+
+double Transition::Start() const {
+    constexpr double longestHold = 0.25;
+    if (openDelay > 0) return mTurned + (mOpens ? openDelay : 0);
+    return heldSince && mTurned >= *heldSince ? std::max(mTurned, *heldSince + longestHold) : mTurned;
+}
+
 float Transition::Progress() const {
-    float passed = float(Clock::I().RealNow() - mTurned) / std::max(mOpens ? openTime : closeTime, 1e-6f);
-    return std::clamp(mProgress + (mOpens ? passed : -passed), 0.f, 1.f);
+    float passed = float(Clock::I().RealNow() - Start()), time = mOpens ? openTime : closeTime;
+    if (passed < 0) return mProgress;
+    float change = time > 0 ? passed / time : 1;
+    return std::clamp(mProgress + (mOpens ? change : -change), 0.f, 1.f);
+}
+
+float Transition::TimeLeft() const {
+    float wait = std::max(0.f, float(Start() - Clock::I().RealNow()));
+    return wait + (mOpens ? (1 - Progress()) * openTime : Progress() * closeTime);
 }
 
 void Transition::Turn(bool opens) {
     mProgress = Progress();
     mTurned = Clock::I().RealNow();
     mOpens = opens;
-    std::erase_if(moving, [this](auto& other) { return !other || other == this || other->TimeLeft() == 0; });
+    // What has turned in this frame may still be held.
+    auto isOver = [this](auto& other) {
+        return !other || other == this || (other->mTurned < mTurned && other->TimeLeft() == 0);
+    };
+    std::erase_if(moving, isOver);
     moving.push_back(this);
 }
 

@@ -7,16 +7,29 @@
 #include "engine/ui/UiLayout.h"
 
 class Transition : public Component, public Dressed {
-    COMPONENT(Transition, openTime, closeTime, hiddenAlpha, hiddenScale, hiddenShift, openSound)
+    COMPONENT(Transition, openDelay, openTime, closeTime, hiddenAlpha, hiddenScale, hiddenShift, openSound)
 
 public:
     using Needs = RectTransform;
     // In seconds.
     float openTime = 0.2f, closeTime = 0.12f;
+    // The element stays invisible for so long after it was shown. If it is hidden sooner, it never appears.
+    float openDelay = 0;
     // Alpha and scale at the start of opening and at the end of closing.
     float hiddenAlpha = 0, hiddenScale = 1;
     Vec2 hiddenShift;
     std::string openSound;
+
+    // While one exists, what is shown or hidden still looks as before, though a quarter of a second at most. So a page
+    // that waits for its content doesn't flash up empty. It includes what has been shown or hidden in the same frame,
+    // and leaves out elements with an openDelay, which tell of the waiting.
+    class Hold {
+    public:
+        Hold();
+        ~Hold();
+        Hold(const Hold&) = delete;
+        Hold& operator=(const Hold&) = delete;
+    };
 
     // Seconds until all running transitions have finished.
     static float TimeToRest();
@@ -41,7 +54,9 @@ private:
     void OnHide() override;
     // From 0 (invisible) to 1 (fully shown).
     float Progress() const;
-    float TimeLeft() const { return mOpens ? (1 - Progress()) * openTime : Progress() * closeTime; }
+    float TimeLeft() const;
+    // When it begins to change, in real seconds of the game's clock.
+    double Start() const;
     void Turn(bool opens);
     static Task<> Sound(Transition* self);
     static Task<> DestroyLater(Transition* self);

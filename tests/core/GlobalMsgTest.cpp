@@ -193,3 +193,27 @@ TEST_F(GlobalMsgTest, TellsHowFarTheWorldIs) {
     LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(0);
     EXPECT_FALSE(cover->IsActive());
 }
+
+TEST_F(GlobalMsgTest, WhileAReplyIsQuickTheScreenStaysAsItWas) {
+    auto look = [this] {
+        Steps(1);
+        return Engine::I().Picture().rgba;
+    };
+    auto before = look();
+    App().OpenMsgBox("hello");
+    LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
+    EXPECT_TRUE(LoadingUIChecker::IsCovered());
+    EXPECT_TRUE(look() == before) << "neither the cover nor the box shows yet";
+    LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
+    Wait(0.5);
+    EXPECT_FALSE(look() == before);
+
+    App().CloseGlobalMsg();
+    Wait(0.5);
+    LoadingUIChecker::ActiveLoadingGlobalUIEvent(true);
+    Wait(0.2);
+    EXPECT_TRUE(look() == before);
+    Wait(0.3);
+    EXPECT_FALSE(look() == before) << "the player sees that he has to wait";
+    LoadingUIChecker::ActiveLoadingGlobalUIEvent(false);
+}

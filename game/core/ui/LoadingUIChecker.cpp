@@ -11,11 +11,14 @@ void LoadingUIChecker::OnCreate() {
     ActiveLoadingCreateWorldUIEvent.Add(this, &LoadingUIChecker::ActiveLoadingCreateWorldUI);
 }
 
-// A cover takes the keyboard from the field that is being edited. The field gets it back afterwards.
+// A cover takes touches at once, but appears only if the wait is long enough to notice. Until then the screen stays as it
+// was. It also takes the keyboard from the field that is being edited. The field gets it back afterwards.
 void LoadingUIChecker::Cover(Object& cover, bool isActive) {
     if (isActive && Input::I().Focus()) mEdited = Input::I().Focus();
     cover.SetActive(isActive);
+    if (isActive && !mHold) mHold.emplace();
     if (IsCovered()) return;
+    mHold.reset();
     if (Component* field = std::exchange(mEdited, {}).Get(); field && field->IsActive()) Input::I().SetFocus(field);
 }
 

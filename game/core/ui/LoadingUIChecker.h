@@ -5,6 +5,7 @@
 #include "engine/observe/Event.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Transition.h"
 
 class LoadingUIChecker : public Component {
     COMPONENT(LoadingUIChecker, objLoadingGlobalUI, objLoadingBlurUI, objLoadingCreateWorldUI, text_msg, img_progress)
@@ -28,4 +29,5 @@ private:
     Ref<Image> img_progress;
     // The text field that was edited when a cover came.
     Ref<Component> mEdited;
+    std::optional<Transition::Hold> mHold;
 };

@@ -14,17 +14,16 @@ void RankingBoard::OnHide() {
 }
 
 void RankingBoard::Await(const Network::SentCall& call, Callback<> show) {
-    scrollView->SetActive(false);
-    myRankingSlot->SetActive(false);
-    obj_no_rank->SetActive(false);
-
     EndRequest();
     mRequest = std::make_unique<Request>();
     Callback<> succeed(mRequest->life, [this, show] {
         EndRequest();
         show();
     });
-    Callback<> fail(mRequest->life, [this] { EndRequest(); });
+    Callback<> fail(mRequest->life, [this] {
+        EndRequest();
+        for (Object* part : {&scrollView->Host(), myRankingSlot.Get(), obj_no_rank.Get()}) part->SetActive(false);
+    });
     call.Then(succeed).Else(fail);
 }
 

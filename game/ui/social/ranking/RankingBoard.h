@@ -36,10 +36,10 @@ public:
     // How many entries a board asks for; there is no paging.
     static constexpr int length = 100;
 
-    // Empties the board and covers the screen until the request ends, then shows the reply's `rankInfos` and
-    // `myRankInfo`. The reply is ignored if the board was hidden or asked again meanwhile, so the call should be
-    // `unguarded`. After a failure the board stays blank. While the board is shown, `send` is called again on each new
-    // day, which may have begun another week.
+    // Covers the screen until the request ends, then shows the reply's `rankInfos` and `myRankInfo`. Until then the
+    // board keeps what it shows. The reply is ignored if the board was hidden or asked again meanwhile, so the call
+    // should be `unguarded`. After a failure the board is blank. While the board is shown, `send` is called again on
+    // each new day, which may have begun another week.
     template <class Slot = RankingSlot>
     void Ask(auto send) {
         mAsk = [this, send] {
