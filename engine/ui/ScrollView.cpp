@@ -192,9 +192,11 @@ void ScrollView::Report() {
 // ---- The bar ----
 
 bool ScrollView::OnArranged() {
-    float before = mGutter;
+    if (!bar) return false;
+    float gutter = mGutter;
+    Anchor place = bar->anchor;
     ShowBar();
-    return mGutter != before;
+    return mGutter != gutter || bar->anchor != place;
 }
 
 void ScrollView::ShowBar() {

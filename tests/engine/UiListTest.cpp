@@ -248,6 +248,11 @@ TEST_F(UiListTest, MakesRoomForItsBarWhileThatShows) {
         EXPECT_EQ(across(*list.RowOf(0)->Get<RectTransform>()), whole - 14);
         EXPECT_EQ(across(bar), 14);
         EXPECT_GT(vertical ? bar.Size().y : bar.Size().x, 30) << "long enough to be seen";
+        list.SetItems(Lines(10));
+        Frames(1);
+        Vec2 first = bar.Size();
+        Frames(1);
+        EXPECT_EQ(bar.Size(), first) << "right from the first frame";
         list.SetItems(Lines(2));
         Frames(1);
         EXPECT_EQ(across(*list.RowOf(0)->Get<RectTransform>()), whole);
