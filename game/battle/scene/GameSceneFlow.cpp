@@ -63,6 +63,13 @@ Task<> GameSceneManager::InitWorld() {
 
 // ---- Runs ----
 
+// Covers the field before anything on it changes. The run is over by then, but its units still move.
+Task<> GameSceneManager::LowerCurtain(eContentType next) {
+    GlobalEvent::MoveContentPlay(next == eContentType::BasicStage, int(next));
+    if (mStageCtrl) mStageCtrl->Dispose();
+    co_await Delay(160);
+}
+
 Shared<StageCtrlBase> GameSceneManager::EndRun() {
     auto run = std::exchange(mStageCtrl, nullptr);
     if (run) run->Dispose();
@@ -95,9 +102,7 @@ void GameSceneManager::MoveStage(int stage) {
 
 Task<> GameSceneManager::MoveStageInternal(int stage) {
     mIsMoveStage = true;
-    GlobalEvent::MoveContentPlay(true, 0);
-    auto left = EndRun();
-    co_await NextTick();
+    co_await LowerCurtain(mCurContent);
     try {
         StartRun(ContentMode::Of(mCurContent).NewRun(), mCurContent, stage);
         GlobalEvent::ChangeCamZoom(GlobalEvent::GetCamType());
@@ -124,12 +129,12 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     if (!isBasic) AppManager::I().InterruptAllUI();
     AppManager::I().OnCloseStageUI();
     SoundManager::I().StopAllVoice();
-    GlobalEvent::MoveContentPlay(isBasic, int(type));
+    co_await LowerCurtain(type);
 
     auto left = EndRun();
     if (auto enemy = std::move(mEnemyTeam)) enemy->DestoryPlayer();
     mMyTeam->DestoryPlayer();
-    co_await Delay(160);
+    co_await NextTick();
     try {
         co_await BuildContent(ContentMode::Of(type), tid);
     } catch (...) {

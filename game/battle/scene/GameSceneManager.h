@@ -83,6 +83,7 @@ private:
     Task<> BuildContent(ContentMode mode, int tid);
     Task<> CreatePlayer(ContentMode mode);
     void InitStageCamera(const ContentMode& mode);
+    Task<> LowerCurtain(eContentType next);
     Task<> MoveStageInternal(int stage);
     Task<> GoBack(double delay);
     // Ends the current run and returns it. The caller keeps it alive, since that run may be the one asking for the
