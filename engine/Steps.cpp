@@ -41,7 +41,11 @@ std::vector<std::string> OnScreen() {
 }  // namespace
 
 void SavePicture(const std::filesystem::path& file) {
-    auto png = EncodePng(Engine::I().Picture());
+    SavePicture(Engine::I().Picture(), file);
+}
+
+void SavePicture(const Pixels& picture, const std::filesystem::path& file) {
+    auto png = EncodePng(picture);
     std::ofstream out(file, std::ios::binary);
     out.write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
     if (!out.flush()) throw std::runtime_error("can't write " + file.string());
@@ -89,11 +93,15 @@ double Steps::TimeLimit() const {
     return seconds;
 }
 
-std::string Steps::Error() const {
+std::string Steps::Current() const {
     if (mDone == mSteps.size()) return "";
     auto& step = mSteps[mDone];
-    return fmt::format("{}:{}: {} {}: {}", mFile.string(), step.line, step.verb, fmt::join(step.words, " "),
-                       mFailure.empty() ? "the run ended before this step was done" : mFailure);
+    return fmt::format("{}:{}: {} {}", mFile.string(), step.line, step.verb, fmt::join(step.words, " "));
+}
+
+std::string Steps::Error() const {
+    if (mDone == mSteps.size()) return "";
+    return Current() + ": " + (mFailure.empty() ? "the run ended before this step was done" : mFailure);
 }
 
 Task<> Steps::Play() {
@@ -105,6 +113,7 @@ Task<> Steps::Play() {
             mFailure = error.what();
         }
         if (!mFailure.empty()) break;
+        if (pause > 0) co_await RealDelay(pause * 1000);
     }
     if (mFailure.empty()) mDone = mSteps.size();
     Engine::I().Quit();

@@ -22,6 +22,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/draw/Pixels.h"
 #include "engine/time/Task.h"
 
 class Steps {
@@ -29,11 +30,15 @@ public:
     // Throws when the file can't be read or holds a step that doesn't exist.
     explicit Steps(const std::filesystem::path& file);
 
+    // Seconds between two steps. A player looks at what his touch has done.
+    double pause = 0;
     // Plays them in the running engine and quits it.
     Task<> Play();
 
     // Seconds after which a run counts as stuck: all that its steps may wait, and an hour more.
     double TimeLimit() const;
+    // The step that is under way, with its file and line.
+    std::string Current() const;
     // Why the run ended early, be it by a step that failed or before the steps were through; empty when all were done.
     std::string Error() const;
 
@@ -55,5 +60,6 @@ private:
     std::string mFailure;  // why the next step failed
 };
 
-// Writes what the screen shows into a PNG file.
+// Writes a PNG file, by default of what the screen shows.
 void SavePicture(const std::filesystem::path& file);
+void SavePicture(const Pixels& picture, const std::filesystem::path& file);

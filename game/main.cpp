@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/Engine.h"
+#include "engine/Flicker.h"
 #include "engine/Steps.h"
 #include "engine/asset/Assets.h"
 #include "engine/device/CommandOptions.h"
@@ -26,6 +27,7 @@ constexpr const char* help = R"(Usage: run [options]
   --draw N           without a window: draw every Nth frame, to measure what drawing takes
   --shot FILE        write the last picture into a PNG file
   --play FILE        play a player's steps from a file; see engine/Steps.h
+  --flicker          with --play: pause after each step, and report what shows for a few frames only
   --slow MS-MS       without a window: let each reply of the server come so much later, in game time
   --seed N           roll the same dice in every run
   --date DATE        without a window: the date at the start (2025-03-04T09:00), also for the local server
@@ -42,6 +44,7 @@ struct CommandLine {
     Engine::Options engine{.title = "Heroes and Butler", .content = "build/content"};
     double seconds = 30;
     int drawInterval = 0;
+    bool findsFlicker = false;
     std::optional<uint32_t> seed;
     std::optional<DateTime> date;
     std::string shot, play, scene = "Splash";
@@ -79,6 +82,7 @@ std::optional<CommandLine> Read(int count, char** arguments) {
                     CommandOption::Switch("--headless", isHeadless),
                     {"--seconds", [&](auto& seconds) { return ReadText(seconds, line.seconds); }},
                     {"--draw", [&](auto& interval) { return ReadText(interval, line.drawInterval); }},
+                    CommandOption::Switch("--flicker", line.findsFlicker),
                     CommandOption::Into("--shot", line.shot),
                     CommandOption::Into("--play", line.play),
                     {"--slow", [&](auto& range) { return ReadDelay(range, ReplyLine::delay); }},
@@ -116,6 +120,11 @@ int Play(const CommandLine& line) {
         steps = std::make_unique<Steps>(line.play);
         engine.Step(0);
         player.Run(steps->Play());
+    }
+    Flicker flicker;
+    if (steps && line.findsFlicker) {
+        steps->pause = 0.4;
+        engine.world.OnPhase(Phase::Draw, [&] { flicker.Look(steps->Current()); });
     }
     if (line.engine.window) {
         engine.Run();
