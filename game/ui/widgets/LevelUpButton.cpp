@@ -11,10 +11,13 @@ int LevelUpButton::Offer(LevelOffer offer) {
     mOffer = std::move(offer);
     if (std::exchange(Current().from, mOffer.level) != mOffer.level) Current().levels = 0;
     int level = mOffer.level + Current().levels;
+    selected = !mOffer.refusal.empty();
     if (NextBatch() == 0) {
         SetMax();
     } else if (!mOffer.priceText.empty()) {
         SetPriceText(mOffer.priceText, mOffer.pricePicture);
+    } else if (selected) {
+        SetPriceText("");
     } else {
         SetCost(mOffer.price.Resource(), mOffer.price.Cost(level, mOffer.batch));
     }
