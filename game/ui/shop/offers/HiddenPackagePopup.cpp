@@ -35,7 +35,7 @@ private:
     Ref<Object> obj_worth, obj_deactive, obj_filling, obj_full;
     std::string deactive_msg = "스테이지에 도전하여 보석을 모으세요!";
 
-    // False for a moment after opening, while the numbers and the gauge show 0.
+    // False for a moment after opening, while the number and the gauge show 0.
     bool init = false;
 };
 
@@ -45,7 +45,7 @@ void HiddenPackagePopup::OnShow() {
     shown.Run(CountUp());
 }
 
-// Starts from 0, because numbers and gauges animate only from a value that they have already shown.
+// What was collected starts from 0, because numbers and gauges animate only from a value that they have already shown.
 Task<> HiddenPackagePopup::CountUp() {
     init = false;
     SetHiddenPackagePopup();
@@ -64,7 +64,7 @@ void HiddenPackagePopup::SetHiddenPackagePopup() {
     int64_t collected = std::min(full / std::max(level->NEED_COUNT, 1) * bank.condition_count, full);
 
     txt_dia_before->SetValue(init ? collected : 0);
-    txt_dia_after->SetValue(init ? full : 0);
+    txt_dia_after->SetValue(full);
     slider->SetValue(init ? std::min(bank.condition_count, level->NEED_COUNT) : 0, level->NEED_COUNT);
     img_icon->sprite = icons.at(OpenOffers::IconIndex(*level, icons.size()));
     obj_worth->SetActive(product->WORTH > 0);
