@@ -47,15 +47,16 @@ void InputField::SetText(std::string_view value) {
 }
 
 void InputField::Focus() {
-    if (interactable) Input::I().SetFocus(this);
+    if (!interactable) return;
+    Input::I().SetFocus(this);
+    if (selectOnFocus) OnKey(EditKey::SelectAll, false);
 }
 
 void InputField::OnFocus(bool has) {
     mFocused = has;
     // The last syllable is often still being put together when a player is done: it stays as it shows.
     if (auto composed = std::exchange(mComposed, {}); !composed.empty()) Insert(composed);
-    mCaret = size_t(Length());
-    mAnchor = has && selectOnFocus ? 0 : mCaret;
+    mCaret = mAnchor = size_t(Length());
     mCaretMoved = Clock::I().RealNow();
     ShowText();
 }

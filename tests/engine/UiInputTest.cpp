@@ -339,6 +339,11 @@ TEST_F(UiInputTest, TypingReplacesWhatTheFocusOrADoubleClickSelects) {
     click(1);
     EXPECT_EQ((input.Type("a"), field.text), "ax") << "a single click into a field with the focus sets the caret";
 
+    // After a loading cover the player writes on.
+    input.SetFocus(nullptr);
+    input.SetFocus(&field);
+    EXPECT_EQ((input.Type("b"), field.text), "axb");
+
     field.selectOnFocus = false;
     EXPECT_EQ(typed(1), "old namex");
 }
