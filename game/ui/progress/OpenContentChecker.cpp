@@ -14,15 +14,6 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 
-namespace {
-
-struct Introduction {
-    eLimitContentsType type;
-    const char* popup;
-};
-
-}  // namespace
-
 // Introduces contents that the main quest has opened, one after the other. A popup announces the content, the arrow
 // leads to it, and then this is reported to the server. Until the report succeeds, the introduction is repeated at each
 // start and after each claimed quest.
@@ -32,10 +23,15 @@ class OpenContentChecker : public Component {
 private:
     void OnCreate() override;
     void OpenContents();
-    void Introduce(const Introduction& content);
+    void Introduce(eLimitContentsType type, const char* popup);
 };
 
 namespace {
+
+struct Introduction {
+    eLimitContentsType type;
+    const char* popup;
+};
 
 constexpr Introduction introductions[] = {
     {eLimitContentsType::sticker, "01_Contents/UI/Sticker/RES/Bundle/OpenStickerContent"},
@@ -80,12 +76,12 @@ void OpenContentChecker::OnCreate() {
 void OpenContentChecker::OpenContents() {
     auto due = std::ranges::find_if(introductions, IsDue);
     if (due == std::end(introductions)) return;
-    AppManager::I().OpenLater(due->popup, Callback<>(this, [this, due] { Introduce(*due); }));
+    AppManager::I().OpenLater(due->popup, Callback<>(this, [this, due] { Introduce(due->type, due->popup); }));
 }
 
-void OpenContentChecker::Introduce(const Introduction& content) {
-    AppManager::I().OpenUI(content.popup);
-    int id = int(content.type);
+void OpenContentChecker::Introduce(eLimitContentsType type, const char* popup) {
+    AppManager::I().OpenUI(popup);
+    int id = int(type);
     auto report = [this, id] { Network::SendOpenContent(id).Then({this, &OpenContentChecker::OpenContents}); };
     World::I().Find<GuideArrow>()->Introduce(tc_guide::PathOf(id), {this, report});
 }
