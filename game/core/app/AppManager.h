@@ -108,7 +108,7 @@ public:
     void CloseAllUI();
     // Closes all screens, even those that the back key may not close, because the player goes elsewhere.
     void LeaveAllUI();
-    // Does so because a fight begins, or because the game falls asleep. What the player hasn't read opens again later.
+    // Closes all screens because a fight begins. What the player hasn't read opens again afterwards.
     void InterruptAllUI();
     // Closes the uppermost screen if the back key may close it.
     void CloseUILast();

@@ -80,9 +80,11 @@ void ScreenLine::Pause() {
     mPausedUntil = Clock::I().RealNow() + doubleTapTime;
 }
 
-void ScreenLine::TakeBack() {
+void ScreenLine::TakeBack(bool all) {
     std::erase_if(mShown, [](auto& entry) { return entry.IsRead() || entry.screen->ResPath.empty(); });
-    for (auto& entry : mShown) entry.screen->SetActive(false);
-    mWaiting.insert(mWaiting.begin(), mShown.begin(), mShown.end());
-    mShown.clear();
+    auto staying = std::ranges::stable_partition(
+        mShown, [all](auto& entry) { return all || entry.screen->isPossibleBackBtnEvent; });
+    for (auto entry = mShown.begin(); entry != staying.begin(); ++entry) entry->screen->SetActive(false);
+    mWaiting.insert(mWaiting.begin(), mShown.begin(), staying.begin());
+    mShown.erase(mShown.begin(), staying.begin());
 }

@@ -23,7 +23,8 @@ public:
     // Opens the screens whose moment has come. Call it every frame.
     void Advance();
     // Hides the screens that were opened from here and not closed yet. They are the next in line.
-    void TakeBack();
+    // Without `all`, those that the back key may not close stay, such as an automatic summon.
+    void TakeBack(bool all = true);
     // Opens nothing for a moment, because an impatient finger presses the back key twice.
     void Pause();
 

@@ -120,6 +120,7 @@ void AutoSleep::OnUpdate() {
     mAccumSleepTime = counts ? mAccumSleepTime + Clock::I().Delta() : 0;
     if (mAccumSleepTime < mAutoSleepTargetTime) return;
     mAccumSleepTime = 0;
-    AppManager::I().InterruptAllUI();
-    AppManager::I().OpenUI(SleepMod::path, false, UIRootLayer::Screen);
+    // What the player hasn't read opens again when he wakes the game. An automatic summon goes on below.
+    AppManager::I().line.TakeBack(false);
+    AppManager::I().OpenUI(SleepMod::path, false, UIRootLayer::Screen, true, true);
 }
