@@ -71,7 +71,8 @@ void ServerCall::PostInTurn() {
     for (auto& call : asked) {
         if (mRules.followsAll || AreRelated(call.path, mCall.api)) mBefore.push_back(call.sent);
     }
-    asked.push_back({mCall.api, std::move(request), mRules.background, mSent});
+    bool isForReward = !mRules.background && mCall.reply.classInfo().Find("rewardResult");
+    asked.push_back({mCall.api, std::move(request), mRules.background, isForReward, mSent});
     mBefore.empty() ? Post() : Session::I().calls.Run(PostAfter(mBefore, shared_from_this()));
 }
 

@@ -1,5 +1,7 @@
 #include "game/net/Session.h"
 
+#include <algorithm>
+
 #include "game/core/app/AppLinks.h"
 #include "game/core/ui/LoadingUIChecker.h"
 
@@ -7,6 +9,9 @@ void Session::Init() {
     AppLinks::Disconnect.Add(this, [this] {
         isDisconnect = true;
         Renew();
+    });
+    AppLinks::IsRewardAwaited.Add(this, [this] {
+        return std::ranges::any_of(asked, [](auto& call) { return call.isForReward && !call.sent.IsOver(); });
     });
 }
 

@@ -20,7 +20,7 @@ public:
     // The guarded calls that aren't over yet, the latest last. ServerCall recognises double taps by them.
     struct Asked {
         std::string path, request;
-        bool background;
+        bool background, isForReward;
         Network::SentCall sent;
     };
     std::vector<Asked> asked;

@@ -100,6 +100,22 @@ TEST_F(LateReply, TheGameCanBeLeftDuringAnAnimation) {
     }
 }
 
+TEST_F(LateReply, WhatOpensByItselfWaitsForTheResultThatTheReplyBrings) {
+    Network::SendGetMailInfo();
+    Settle();
+    BeLate();
+    Network::SendOpenMail(0, true);
+    AppManager::I().OpenLater("01_Contents/UI/Notice/RES/Bundle/InGameNoticePopup");
+    Wait(0.5);
+    EXPECT_FALSE(Shown("InGameNoticePopup"));
+    Arrive();
+    EXPECT_TRUE(Shown("RewardResultPopup"));
+    EXPECT_FALSE(Shown("InGameNoticePopup"));
+    AppManager::I().CloseUILast();
+    Wait(0.4);
+    EXPECT_TRUE(Shown("InGameNoticePopup"));
+}
+
 TEST_F(LateReply, ResultsOfCombiningLineUp) {
     for (int tid : {3, 5}) NetLinks::ShowCombinedOne(eRewardMainType::ruzaz, tid);
     Wait(0.4);

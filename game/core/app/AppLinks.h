@@ -29,6 +29,9 @@ struct AppLinks {
     // Asks the server which timed events have begun or ended.
     static inline Link<void(int timerType)> SendEventCheckTimer{"SendEventCheckTimer"};
 
+    // Whether the player has asked the server for a reward and has no reply yet.
+    static inline Event<bool()> IsRewardAwaited;
+
     // ---- The battle ----
 
     // True during a change of content, and in every mode but the basic stage.

@@ -33,6 +33,8 @@ bool ScreenLine::IsDue(const Entry& entry) const {
     if (entry.kind == Kind::Fight)
         return std::ranges::all_of(mShown,
                                    [](auto& shown) { return shown.IsRead() || !shown.screen->ResPath.empty(); });
+    // The reward would open over the screen in a moment.
+    if (AppLinks::IsRewardAwaited()) return false;
     bool isOfferShown = AppLinks::IsTimePackageShown() || AppLinks::IsTimePackageAnnounced();
     // Results come first, because they would open over the others.
     bool isResultNext = std::ranges::count(mWaiting, Kind::Result, &Entry::kind);
