@@ -64,7 +64,7 @@ TEST_F(OfferScreens, NewOffersAreAnnouncedInTurnAndListedUntilBoughtOrOver) {
     Dismiss();
     Wave();
     EXPECT_TRUE(CanTouch("offer_quest/btn_buy"));
-    Shown("Announcement")->CallAbove("CloseUI");
+    Hand::Back();
     Wait(0.4);
     EXPECT_TRUE(CanTouch("offer_weapon/btn_buy"));
     Shown("Announcement")->CallAbove("CloseUI");

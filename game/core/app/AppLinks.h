@@ -50,4 +50,6 @@ struct AppLinks {
     static inline Event<bool()> IsTimePackageShown;
     // Whether the lobby announces such a package. Other screens that open by themselves wait for its end.
     static inline Event<bool()> IsTimePackageAnnounced;
+    // The back key closes the announcement when no screen is in front of it.
+    static inline Event<void()> CloseAnnouncement;
 };

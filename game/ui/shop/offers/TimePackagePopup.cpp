@@ -113,6 +113,9 @@ void TimePackageViewPopup::OnCreate() {
         });
     });
     AppLinks::IsTimePackageAnnounced.Add(this, [this] { return mAnnounced != nullptr; });
+    AppLinks::CloseAnnouncement.Add(this, [this] {
+        if (popup->IsActive()) CloseUI();
+    });
     UserState::Changed.Add(this, &TimePackageViewPopup::Refresh);
 }
 
