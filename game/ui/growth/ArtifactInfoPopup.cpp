@@ -72,7 +72,7 @@ void ArtifactCard::SetInfo(const ArtifactInfo& artifact, bool showsLines) {
     }
     stat_slots->SetItems(lines);
     stat_slots->SetActive(showsLines);
-    obj_stat_lock->SetActive(!showsLines);
+    obj_stat_lock->SetActive(!artifact.open);
 }
 
 // The chosen artifact, with buttons to open, equip, take off and lock it.
