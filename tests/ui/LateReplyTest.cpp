@@ -132,7 +132,7 @@ TEST_F(LateReply, APurchaseIsOneActUntilTheProductHasCome) {
         Network::GetFreeProduct("free_daily", false);
         Wait(0.3);
     }
-    Arrive();
+    for (int reply = 0; reply < 2; ++reply) Arrive();
     EXPECT_EQ(server.Count(CheckBillingBuyLimitReq::path), 1);
     EXPECT_EQ(server.Count(FreeInappBillingReq::path), 1);
     EXPECT_THAT(TextOf(), HasSubstr("우편으로 지급되었습니다"));
