@@ -1,4 +1,5 @@
 #include "engine/ui/Hand.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/UILinks.h"
@@ -68,7 +69,7 @@ TEST_F(RewardWidgets, ResultsAreOrderedByKindThenByWorthWithMailLast) {
     EXPECT_THAT(Complaints(), IsEmpty());
 }
 
-TEST_F(RewardWidgets, AResultWithAnAdvertisementLeftIgnoresTheBackKey) {
+TEST_F(RewardWidgets, AResultWithAnAdvertisementLeftClosesOnlyByItsButtons) {
     Start(1280, 720, eLocale::English);
     constexpr auto purpose = eAdRewardType::expedition_reward;
     int daily = TableMgr::Get<tc_ad_reward>(purpose)->DAILY_COUNT;
@@ -77,6 +78,11 @@ TEST_F(RewardWidgets, AResultWithAnAdvertisementLeftIgnoresTheBackKey) {
     HeldOrNew<AdInfo>(User(), purpose)->count = daily - 1;
     NetLinks::ShowRewardResultPopup(many, purpose, 0);
     Wait(0.4);
+    auto tapBeside = [] {
+        Input::I().Press(0, {40, 360});
+        Input::I().Release(0, {40, 360});
+    };
+    tapBeside();
     AppManager::I().CloseUILast();
     ASSERT_TRUE(Top());
     EXPECT_THAT(Texts(), Contains(fmt::format("{} / {}", daily - 1, daily)));
@@ -89,7 +95,7 @@ TEST_F(RewardWidgets, AResultWithAnAdvertisementLeftIgnoresTheBackKey) {
     NetLinks::ShowRewardResultPopup(Haul(), purpose, 0);
     Wait(0.4);
     ASSERT_TRUE(Top());
-    AppManager::I().CloseUILast();
+    tapBeside();
     EXPECT_EQ(Top(), nullptr);
 }
 

@@ -6,9 +6,10 @@
 #include "game/ui/widgets/RewardSlot.h"
 
 // Shows the rewards that a reply has brought, above all other screens, and those of the next reply once it is closed. If
-// an advertisement can grant the same rewards again, the popup offers that and only closes by its buttons.
+// an advertisement can grant the same rewards again, the popup offers that and only closes by its buttons. Otherwise a tap
+// beside the window closes it too.
 class RewardResultPopup : public UIBase {
-    COMPONENT(RewardResultPopup, _rewardScrollView, btn_adReward, obj_adReward, obj_close)
+    COMPONENT(RewardResultPopup, _rewardScrollView, btn_adReward, obj_adReward, obj_close, btn_bg_close)
 
 public:
     static void OnRewardResult(Shared<RewardResult> result, eAdRewardType type, int tid);
@@ -19,6 +20,7 @@ private:
     Ref<RewardGrid> _rewardScrollView;
     Ref<AdButton> btn_adReward;
     Ref<Object> obj_adReward, obj_close;
+    Ref<Button> btn_bg_close;
 };
 
 void RewardResultPopup::OnRewardResult(Shared<RewardResult> result, eAdRewardType type, int tid) {
@@ -39,6 +41,7 @@ void RewardResultPopup::SetInfo(const RewardResult& result, eAdRewardType type, 
     bool isOffered = btn_adReward->SetOffer(type, tid);
     obj_adReward->SetActive(isOffered);
     obj_close->SetActive(!isOffered);
+    btn_bg_close->SetInteractable(!isOffered);
     isPossibleBackBtnEvent = !isOffered;
 }
 
