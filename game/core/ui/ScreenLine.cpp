@@ -7,6 +7,9 @@
 #include "game/core/app/AppManager.h"
 #include "game/core/ui/UIManager.h"
 
+// Nobody reads and decides faster, in seconds.
+static constexpr double moment = 0.35;
+
 static int64_t PlayerUid() {
     auto user = AppLinks::SignedInUser();
     return user ? user->uid : 0;
@@ -66,6 +69,7 @@ void ScreenLine::Show(Entry entry) {
     auto& screens = *AppManager::I().mUIManager();
     Ref<UIBase> before = screens.GetLastOpenedUI();
     entry.number = ++mOpened;
+    mOpenedAt = Clock::I().RealNow();
     entry.open();
     entry.screen = screens.GetLastOpenedUI();
     if (!entry.screen || entry.kind == Kind::Fight) return;
@@ -78,8 +82,11 @@ void ScreenLine::Show(Entry entry) {
 }
 
 void ScreenLine::Pause() {
-    constexpr double doubleTapTime = 0.35;
-    mPausedUntil = Clock::I().RealNow() + doubleTapTime;
+    mPausedUntil = Clock::I().RealNow() + moment;
+}
+
+bool ScreenLine::HasJustOpened() const {
+    return !mShown.empty() && !mShown.back().IsRead() && Clock::I().RealNow() < mOpenedAt + moment;
 }
 
 void ScreenLine::TakeBack(bool all) {
