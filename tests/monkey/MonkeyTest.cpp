@@ -605,8 +605,8 @@ bool MonkeyTest::FindsTheWayBack() {
         if (mEngine->HasQuit()) Restart();
         if (IsInBasicStage() && Sees("btn_menu") && Sees("btn_growth") && !AppManager::I().GetActiveUICount())
             return true;
-        auto ways = {"mBtn2",       "mBtn1",    "btn_cancel_delete", "btn_reconnect",
-                     "btn_connect", "btnGuest", "btn_story",         "obj_content_exit"};
+        auto ways = {"mBtn2",    "mBtn1",     "btn_cancel_delete", "btn_reconnect",   "btn_connect",
+                     "btnGuest", "btn_story", "btn_show_ui",       "obj_content_exit"};
         auto way = std::ranges::find_if(ways, Sees);
         if (Sees("mUnlock")) {
             Play(Hand::Drag("mUnlock", {600, 0}));
