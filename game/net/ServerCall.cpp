@@ -103,6 +103,7 @@ void ServerCall::Post() {
                                                // It may have undone what the replies before it have changed.
                                                if (isOvertaken && call->ChangesPlayer()) Session::I().catchUp.Begin();
                                            });
+    mSentAt = Clock::I().Date();
     NetworkMgr::Instance().SendPost(mCall.api, std::move(json), Session::I().replies.Join(take), mRules.isSendMaster);
     ++catchUp.callsUnderWay;
     if (mRules.blurs) ShowLoading(true);
@@ -153,6 +154,8 @@ void ServerCall::TakeReply(const HttpResult& http) {
     --catchUp.callsUnderWay;
     catchUp.isServerSilent = http.outcome == HttpOutcome::TimedOut;
     if (http.outcome != HttpOutcome::Finished) return TakeNoReply(http.error);
+    // After a sleep, the reply's state of the player and its server time may be yesterday's.
+    if (Clock::I().Date() - mSentAt > 1min) return TakeNoReply("the device was asleep meanwhile");
     // When a server crashes or is overloaded, the reply has an error status and no result. That must not count as
     // success.
     constexpr eResult none{INT32_MIN};

@@ -115,6 +115,7 @@ private:
     std::shared_ptr<void> mRequest;
     SentCall mSent;
     int mAskedAt;  // see ScreenLine
+    std::chrono::system_clock::time_point mSentAt;
     // The calls for which it has waited.
     std::vector<SentCall> mBefore;
     bool mIsRepeated = false;

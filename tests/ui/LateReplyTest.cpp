@@ -1,5 +1,6 @@
 // Replies that come late, when the player is elsewhere.
 #include "game/core/app/AppManager.h"
+#include "game/net/DailyRefresh.h"
 #include "game/net/GearCalls.h"
 #include "game/net/MessageCalls.h"
 #include "game/net/NetLinks.h"
@@ -9,6 +10,7 @@
 #include "game/records/calls/ShopCalls.h"
 #include "tests/shop/ShopFixture.h"
 
+using namespace std::chrono_literals;
 using testing::HasSubstr;
 using testing::Not;
 using enum eSubTypeResource;
@@ -172,6 +174,17 @@ TEST_F(LateReply, WhoClaimsOneAndThenAllIsNotToldThatThereIsNothing) {
     Network::SendOpenMail(0, true);
     Arrive();
     EXPECT_THAT(TextOf("GlobalMsgPopup"), HasSubstr("보상이 없는 우편입니다."));
+}
+
+TEST_F(LateReply, OneThatTheDeviceHasSleptOverDoesNotBringYesterdayBack) {
+    BeLate();
+    Network::SendMidnightRefresh(0);
+    Wait(0.2);
+    // Until two seconds before midnight, so that no new day has been asked for yet.
+    DateTime evening = TimeManager::I().GetServerTime(), midnight = evening.Date() + std::chrono::days(1);
+    Clock::I().SetDate(Clock::I().Date() + std::chrono::round<std::chrono::seconds>(midnight - evening) - 2s);
+    for (int reply = 0; reply < 5; ++reply) Arrive();
+    EXPECT_GE(TimeManager::I().GetServerTime(), midnight);
 }
 
 TEST_F(LateReply, AScreenThatIsClosedAndOpenedAgainStaysOpen) {
