@@ -124,16 +124,21 @@ static bool FindsOneOf(std::string_view names) {
     return Hand::Find(names.substr(0, bar)) || (bar != names.npos && FindsOneOf(names.substr(bar + 1)));
 }
 
+// Waits for screens that fade.
+static Task<> Rest() {
+    if (float left = Transition::TimeToRest(); left > 0) co_await RealDelay(left * 1000);
+}
+
 Task<bool> Steps::Do(Step step) {
     if (step.verb == "back") {
+        // A player sees first what is there, and then what the key has done.
+        co_await RealDelay(400);
         Hand::Back();
-        // Nobody is faster, and a loading cover may come.
         co_await RealDelay(100);
     } else if (step.verb == "wait") {
         co_await Delay(Number(step, 0, 1) * 1000);
     } else if (step.verb == "shot") {
-        // Of screens that are there, not of those that fade.
-        if (float left = Transition::TimeToRest(); left > 0) co_await RealDelay(left * 1000);
+        co_await Rest();
         SavePicture(step.words[0]);
     } else if (step.verb == "until" || step.verb == "follow") {
         double end = Clock::I().RealNow() + Number(step, 1, longPatience);
@@ -174,6 +179,8 @@ Task<bool> Steps::Touch(Step step) {
         if (Clock::I().RealNow() > end) co_return false;
         co_await NextFrame();
     }
+    // A player sees first what has opened there.
+    co_await Rest();
     bool done = false;
     if (step.verb == "tap") done = co_await Hand::Tap(name);
     if (step.verb == "hold") done = co_await Hand::Hold(name, float(Number(step, 1, 1)));

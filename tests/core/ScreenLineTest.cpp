@@ -21,8 +21,8 @@ struct ScreenLineTest : UiFixture {
     }
     // The open screens, from the lowest up.
     std::string Screens() {
-        // A moment passes after the back key.
-        Wait(0.4);
+        // The next one opens a moment after the back key, and takes that key only a moment later.
+        Wait(0.8);
         std::string names;
         for (auto* name : {"Story", "Notices", "Bag", "Rewards"}) {
             auto* screen = App().GetOpenUI(name);

@@ -141,6 +141,7 @@ TEST_F(CatchUpTest, TheRewardOfAnAbsenceIsShownInTheBasicStageAndOutlastsTheNext
     EXPECT_FALSE(IsShown("IdleRewardPopup")) << "over the fight of a mode";
     Scene().ReturnToBasicStage();
     ASSERT_TRUE(Shows("ContentPopup"));
+    Wait(0.5);
     Hand::Back();
     ASSERT_TRUE(Shows("IdleRewardPopup"));
     ASSERT_TRUE(catchUp());
