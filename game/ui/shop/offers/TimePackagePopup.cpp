@@ -106,7 +106,7 @@ private:
 };
 
 void TimePackageViewPopup::OnCreate() {
-    Merged<BillingView>.Add(this, [this](auto& offer, auto&) {
+    Merged<BillingView>.Add(this, [](auto& offer, auto&) {
         AppManager::I().OpenLater("offer " + offer->product_id, [offer] {
             // The lobby may be another one by then.
             if (auto* lobby = World::I().Find<TimePackageViewPopup>()) lobby->Announce(offer);
