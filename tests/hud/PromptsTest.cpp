@@ -65,16 +65,7 @@ struct PromptsTest : ModeFixture {
              UILinks::ShowIdleReward();
              UserDataManager::I().idle_acc_second = 0;
          }},
-        {"InGameNoticePopup",
-         [this] {
-             int64_t tomorrow = 0;
-             server.With([&](Realm& realm) {
-                 realm.operation.sessionSeconds = INT_MAX;
-                 realm.operation.clockAhead += 24 * 3600;
-                 tomorrow = realm.Now();
-             });
-             TimeManager::I().Correct(tomorrow);
-         }},
+        {"InGameNoticePopup", [this] { BeginNextDay(); }},
         {"ReturnUserPopup",
          [this] {
              User().today_login = true;

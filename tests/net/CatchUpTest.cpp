@@ -1,7 +1,6 @@
 // The whole game after a reply is lost: the client catches up with the server and the scene stays as it is.
 #include "game/battle/stats/PlayerAttributeController.h"
 #include "game/core/app/AppManager.h"
-#include "game/core/app/TimeManager.h"
 #include "game/core/ui/GlobalMsgPopup.h"
 #include "game/net/ClanCalls.h"
 #include "game/net/HeroCalls.h"
@@ -151,13 +150,7 @@ TEST_F(CatchUpTest, TheRewardOfAnAbsenceIsShownInTheBasicStageAndOutlastsTheNext
 TEST_F(CatchUpTest, TheNoticesOfANewDayOpenOnce) {
     OpenField();
     Give(gold, 100'000);
-    int64_t tomorrow = 0;
-    server.With([&](Realm& realm) {
-        realm.operation.sessionSeconds = INT_MAX;
-        realm.operation.clockAhead += 24 * 3600;
-        tomorrow = realm.Now();
-    });
-    TimeManager::I().Correct(tomorrow);
+    BeginNextDay();
     ASSERT_TRUE(Shows("InGameNoticePopup"));
     AppManager::I().CloseAllUI();
 

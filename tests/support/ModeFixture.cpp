@@ -2,6 +2,7 @@
 
 #include "engine/draw/Pixels.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/app/TimeManager.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/Merge.h"
 #include "game/userdata/queries/ContentInfoExtension.h"
@@ -26,6 +27,16 @@ void ModeFixture::Give(eSubTypeResource type, const BigInteger& amount) {
 void ModeFixture::SetCleared(eContentType type, int level) {
     OnServer([&](Caller& caller) { HeldOrNew<ContentInfo>(caller.user, type)->level = level; });
     Merge(std::make_shared<ContentInfo>(ContentInfo{type, level}));
+}
+
+void ModeFixture::BeginNextDay() {
+    int64_t tomorrow = 0;
+    server.With([&](Realm& realm) {
+        realm.operation.sessionSeconds = INT_MAX;
+        realm.operation.clockAhead += 24 * 3600;
+        tomorrow = realm.Now();
+    });
+    TimeManager::I().Correct(tomorrow);
 }
 
 BigInteger ModeFixture::Have(eSubTypeResource type) {

@@ -20,6 +20,8 @@ protected:
     void SetCleared(eContentType type, int level);
     // Changes the player on the server only; the client isn't told.
     void OnServer(const std::function<void(Caller&)>& change);
+    // A day passes on the server, and the client's clock follows.
+    void BeginNextDay();
     static BigInteger Have(eSubTypeResource type);
     BigInteger HaveOnServer(eSubTypeResource type);
     static int Cleared(eContentType type);
