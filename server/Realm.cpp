@@ -23,11 +23,18 @@ int64_t Realm::Now() const {
 }
 
 void Realm::SetClock() {
-    constexpr int64_t day = 24 * 60 * 60;
+    // A wrong clock is mostly off by a month or by years.
+    constexpr int64_t day = 24 * 60 * 60, longestAbsence = 3 * 7 * day;
     int64_t latest = 0;
     for (auto& [uid, account] : accounts.All())
         latest = std::max({latest, account.dayBegan, LastSeenOf(*account.user)});
     int64_t machine = MachineTime(), before = SecondsOf(mClockLeads.Look(1));
+    if (!operation.asksForDate || latest == 0 || machine - latest <= longestAbsence) {
+        mDate = Date::certain;
+        mAsked.clear();
+    } else if (mDate == Date::certain) {
+        mDate = Date::doubtful;
+    }
     int64_t lead = std::max(before, latest - machine);
     // The machine's clock counts again once it has passed all that players have seen. A lead of some hours stays until the
     // next day, because players have already had the gifts of this one.
@@ -37,12 +44,18 @@ void Realm::SetClock() {
     database.Save();
 }
 
+bool Realm::AsksForDate(const std::string& id) {
+    if (mDate == Date::doubtful && !mAsked.insert(id).second) mDate = Date::confirmed;
+    return mDate == Date::doubtful;
+}
+
 bool Realm::IsDamaged(std::string_view id) const {
     return accounts.HasDamaged("id", ToJson(std::string(id)));
 }
 
 Account* Realm::FindAccount(std::string_view id) {
     Require(!IsDamaged(id), eResult::unknown_db_error);
+    Require(mDate != Date::doubtful, eResult::server_maintenance);
     for (auto& [uid, entry] : accounts.All()) {
         if (entry.id != id) continue;
         auto& account = accounts.Get(uid);
@@ -81,7 +94,7 @@ void Realm::StartSession(Account& account) {
 }
 
 Account* Realm::FindSession(std::string_view session) {
-    if (session.empty()) return nullptr;
+    if (session.empty() || mDate == Date::doubtful) return nullptr;
     for (auto& [uid, account] : accounts.All()) {
         if (account.user->session_id != session) continue;
         int64_t& last = mLastCalls.try_emplace(uid, Now()).first->second;

@@ -18,6 +18,8 @@ struct Operation {
     int sessionSeconds = Const::session_timeout;
     int deletionDays = 7;    // how long a player can take back the deletion of the account
     int64_t clockAhead = 0;  // seconds added to the clock, to reach a later day at once
+    // Players who come back after weeks are asked whether the date is right, since the machine's clock may be wrong.
+    bool asksForDate = false;
     // In a scripted run this replaces the machine's clock, in seconds since 1970. The client advances it.
     std::optional<int64_t> playedTime;
 };
@@ -43,6 +45,9 @@ public:
     DateTime Today() const { return DateTime(std::chrono::seconds(Now())); }
     // Sets the server's clock by the machine's. Called before each request.
     void SetClock();
+    // Whether to ask this player for the date before he signs in. Whoever comes again after he was asked has confirmed it.
+    // Until then nobody gets in, because a wrong date would end everything that is limited in time.
+    bool AsksForDate(const std::string& id);
 
     // The account of a sign-in id, or null. An account whose deletion period has passed is gone. Refuses the call for a
     // damaged account, so that it isn't replaced by an empty one.
@@ -106,5 +111,7 @@ private:
     int64_t MachineTime() const;
 
     Store<ClockLead>& mClockLeads;
+    enum class Date { certain, doubtful, confirmed } mDate = Date::certain;
+    std::set<std::string> mAsked;           // the players who were asked for the date
     std::map<int64_t, int64_t> mLastCalls;  // for each account, when it last used its session
 };

@@ -117,6 +117,7 @@ int Run(const CommandLine& line) {
     if (line.seed) server.Seed(*line.seed);
     server.With([&](Realm& realm) {
         realm.operation.config.isQA = line.isQA;
+        realm.operation.asksForDate = !line.date;
         if (line.date) realm.operation.playedTime = line.date->Since1970() / std::chrono::seconds(1);
     });
     server.With(GrowNeighbours);

@@ -1,6 +1,8 @@
 // Calls before the login: the list of servers, maintenance, and whether an account exists.
 #include "game/records/calls/MasterCalls.h"
 
+#include "game/tables/TextTables.h"
+#include "game/util/TextPattern.h"
 #include "server/Calls.h"
 
 static GetMasterServerURLRes GetMasterServerURL(Realm& realm, const GetMasterServerURLReq&) {
@@ -11,8 +13,23 @@ static GetServerConfigRes GetServerConfig(Realm& realm, const GetServerConfigReq
     return {.configInfo = realm.operation.config};
 }
 
-static CheckServerMaintenanceRes CheckServerMaintenance(Realm& realm, const CheckServerMaintenanceReq&) {
-    auto& maintenance = realm.operation.maintenance;
+static Shared<ServerMaintenanceInfo> QuestionForDate(DateTime today) {
+    auto& text = Row<tc_localization>(
+        "이 컴퓨터의 날짜는 {0}입니다.<br>마지막 접속에서 몇 주가 지났습니다.<br>날짜가 맞으면 재연결을 눌러 주세요."
+        "<br><br>틀리면 먼저 날짜를 맞춰 주세요.<br>그대로 접속하면 출석과 패스, 이벤트의 기간이 끝납니다.");
+    auto question = std::make_shared<ServerMaintenanceInfo>();
+    for (int locale = int(eLocale::Korean); locale < int(eLocale::max); ++locale) {
+        std::string filled = TextPattern::Format(*text.LOCALIZED_TEXT.Find(eLocale(locale)),
+                                                 TextPattern::Format("{0:yyyy-MM-dd}", today));
+        question->localeMessages.push_back(std::make_shared<LocaleStringInfo>(eLocale(locale), filled));
+    }
+    return question;
+}
+
+// The question for the date is put as a maintenance because that is what every client shows, with a button to try again.
+static CheckServerMaintenanceRes CheckServerMaintenance(Realm& realm, const CheckServerMaintenanceReq& request) {
+    auto maintenance = realm.operation.maintenance;
+    if (!maintenance && realm.AsksForDate(request.id)) maintenance = QuestionForDate(realm.Today());
     return {{maintenance ? eResult::server_maintenance : eResult::success}, maintenance};
 }
 

@@ -269,4 +269,18 @@ TEST_F(StartTest, MaintenanceIsToldOfAndEnds) {
     EXPECT_TRUE(Until("Player"));
 }
 
+TEST_F(StartTest, WhoComesBackAfterAMonthIsAskedForTheDate) {
+    PlayOnce();
+    server.With([](Realm& realm) {
+        realm.operation.asksForDate = true;
+        realm.operation.clockAhead += 30 * 24 * 3600;
+    });
+    Start();
+    SignInAsGuest();
+    ASSERT_TRUE(Until("mBtn1"));
+    EXPECT_THAT(Said(), HasSubstr("2025-04-03"));
+    ASSERT_TRUE(Tap("mBtn1"));
+    EXPECT_TRUE(Until("ReturnUserPopup"));
+}
+
 }  // namespace

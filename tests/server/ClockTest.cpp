@@ -9,6 +9,8 @@
 #include "game/net/RewardCalls.h"
 #include "game/net/ShopCalls.h"
 #include "game/net/StageCalls.h"
+#include "game/records/calls/AccountCalls.h"
+#include "game/records/calls/MasterCalls.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "server/social/Neighbours.h"
 #include "tests/support/SignedInFixture.h"
@@ -101,6 +103,37 @@ TEST_F(ClockTest, SigningInWhileItIsBehindCostsNothing) {
         EXPECT_EQ(Calendar(), before);
         Pass(24h);
     }
+}
+
+TEST_F(ClockTest, WhileItIsAMonthAheadNobodyGetsInWhoHasNotConfirmedTheDate) {
+    server.With([](Realm& realm) { realm.operation.asksForDate = true; });
+    EXPECT_TRUE(Do(SendAttendanceReward(User().userAttendanceInfos.at(0)->attendance_tid, 1, false, false)));
+    auto before = Calendar();
+    auto turnClock = [&](int days) {
+        server.With([=](Realm& realm) { realm.operation.clockAhead += days * 24 * 3600; });
+    };
+    auto asksForDate = [&] {
+        return server.Ask<CheckServerMaintenanceRes>(CheckServerMaintenanceReq{signedIn}).result != eResult::success;
+    };
+    auto logIn = [&] {
+        return server.Ask<LoginRes<UserInfo>>(LoginReq{{eAppBuildType::DEV_AOS, "1.0", "0"}, signedIn}).result;
+    };
+
+    turnClock(30);
+    EXPECT_EQ(Do(SendGetMailInfo()).Result(), eResult::expired_session_id) << "who was in while the clock was turned";
+    EXPECT_EQ(logIn(), eResult::server_maintenance);
+    EXPECT_TRUE(asksForDate());
+    turnClock(-30);
+    EXPECT_FALSE(asksForDate());
+    SignIn(signedIn);
+    EXPECT_EQ(Calendar(), before);
+
+    turnClock(30);
+    EXPECT_TRUE(asksForDate());
+    EXPECT_FALSE(asksForDate()) << "coming again confirms it";
+    EXPECT_EQ(logIn(), eResult::success);
+    SignIn(signedIn);
+    EXPECT_NE(Calendar(), before) << "a new month has begun";
 }
 
 // Half a day is what a wrong time zone makes.
