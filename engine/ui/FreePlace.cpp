@@ -72,7 +72,9 @@ private:
                 if (mIsNoteHidden) return;
                 found.erase(found.begin(), found.begin() + std::exchange(mBehind, 0));
             }
-            if (mNote && !fills && object.Get<Control>()) Add(area.Overlap(visible));
+            // The window of a menu that has opened in front of the note would hide it.
+            bool hidesNote = mIsNotePassed && isHitArea;
+            if (mNote && !fills && (hidesNote || object.Get<Control>())) Add(area.Overlap(visible));
             if (text && !text->text.empty()) Add(OnDisplay(*mCanvas, object, Written(*text)).Overlap(visible));
         }
         for (auto& child : object.Children()) In(*child, visible);

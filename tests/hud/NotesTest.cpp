@@ -39,6 +39,11 @@ protected:
         return {corner.x, corner.y, area.w * unit, area.h * unit};
     }
 
+    static Rect Displayed(const char* name) {
+        Object* element = Hand::Shown(name).at(0);
+        return OnDisplay(*element->GetAbove<Canvas>(), *element);
+    }
+
     // The shown notes that lie over something to read or to tap.
     static std::vector<std::string> InTheWay() {
         std::vector<std::string> names;
@@ -85,6 +90,12 @@ TEST_P(NotesTest, ANoteCoversNothingThatIsReadOrTapped) {
         show();
         Look(name);
     }
+    // The lobby's menu opens in front of the advice after a defeat.
+    Hand::Shown("btn_menu").at(0)->CallAbove("OnClickMenu");
+    Look("defeat-menu");
+    Rect both = Displayed("stageFailedPopup").Overlap(Displayed("mMainMenu"));
+    EXPECT_FALSE(both.w > 1 && both.h > 1) << both.w << " x " << both.h;
+    Hand::Shown("btn_menu").at(0)->CallAbove("OnClickMenu");
     GlobalEvent::OpenStageFailedUI(false);
 
     for (const char* screen :
@@ -115,8 +126,7 @@ TEST_P(NotesTest, HeroesWhoFightOnAreNotCovered) {
         GlobalEvent::OpenStageWaveInfoFlowUI(0);
         Wait(0.4);
         for (const char* name : {"stageFailedPopup", "stageWavePopup"}) {
-            Object* note = Hand::Shown(name).at(0);
-            Rect covered = OnDisplay(*note->GetAbove<Canvas>(), *note);
+            Rect covered = Displayed(name);
             for (Player* hero : MyTeam().Heroes()) {
                 Vec2 corner = Camera::Main()->WorldToScreen(hero->Pos() + low),
                      size = Camera::Main()->WorldToScreen(hero->Pos() + high) - corner;
