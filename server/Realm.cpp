@@ -23,29 +23,36 @@ int64_t Realm::Now() const {
 }
 
 void Realm::SetClock() {
-    // A wrong clock is mostly off by a month or by years.
-    constexpr int64_t day = 24 * 60 * 60, longestAbsence = 3 * 7 * day;
+    constexpr int64_t day = 24 * 60 * 60, weeks = 3 * 7 * day;
     int64_t latest = 0;
     for (auto& [uid, account] : accounts.All())
         latest = std::max({latest, account.dayBegan, LastSeenOf(*account.user)});
     int64_t machine = MachineTime(), before = SecondsOf(mClockLeads.Look(1));
-    if (!operation.asksForDate || latest == 0 || machine - latest <= longestAbsence) {
+    // How long nobody was here, if the machine's clock is still as far behind as before.
+    int64_t pause = machine + before - latest;
+    // It counts again once it has passed all that players have seen. A lead of some hours stays until the next day, because
+    // players have already had the gifts of this one. A clock that has come closer to the last visit than that pause is long
+    // was put right, though not quite.
+    bool isRight =
+        machine >= latest ? before >= day || machine / day > latest / day : pause > std::max(2 * day, latest - machine);
+    int64_t lead = std::max(isRight ? 0 : before, latest - machine);
+
+    // A wrong clock is mostly off by a month or by years.
+    if (!operation.asksForDate || latest == 0 || machine + lead - latest <= weeks) {
         mDate = Date::certain;
-        mAsked.clear();
+        mAskedOn.clear();
     } else if (mDate == Date::certain) {
         mDate = Date::doubtful;
     }
-    int64_t lead = std::max(before, latest - machine);
-    // The machine's clock counts again once it has passed all that players have seen. A lead of some hours stays until the
-    // next day, because players have already had the gifts of this one.
-    if (machine >= latest && (lead >= day || machine / day > latest / day)) lead = 0;
     if (lead == before) return;
     mClockLeads.Get(1).seconds = lead;
     database.Save();
 }
 
 bool Realm::AsksForDate(const std::string& id) {
-    if (mDate == Date::doubtful && !mAsked.insert(id).second) mDate = Date::confirmed;
+    if (mDate != Date::doubtful) return false;
+    DateTime today = Today().Date();
+    if (std::exchange(mAskedOn[id], today) == today) mDate = Date::confirmed;
     return mDate == Date::doubtful;
 }
 

@@ -45,7 +45,7 @@ public:
     DateTime Today() const { return DateTime(std::chrono::seconds(Now())); }
     // Sets the server's clock by the machine's. Called before each request.
     void SetClock();
-    // Whether to ask this player for the date before he signs in. Whoever comes again after he was asked has confirmed it.
+    // Whether to ask this player for the date before he signs in. Whoever comes again after reading it has confirmed it.
     // Until then nobody gets in, because a wrong date would end everything that is limited in time.
     bool AsksForDate(const std::string& id);
 
@@ -112,6 +112,6 @@ private:
 
     Store<ClockLead>& mClockLeads;
     enum class Date { certain, doubtful, confirmed } mDate = Date::certain;
-    std::set<std::string> mAsked;           // the players who were asked for the date
-    std::map<int64_t, int64_t> mLastCalls;  // for each account, when it last used its session
+    std::map<std::string, DateTime> mAskedOn;  // for each player who was asked, the date that he read
+    std::map<int64_t, int64_t> mLastCalls;     // for each account, when it last used its session
 };

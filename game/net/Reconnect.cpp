@@ -35,10 +35,11 @@ static Task<> LoginSuccesOnReconnect() {
 static void OnLoginFailed(const LoginReply* res) {
     Session::I().isDisconnect = false;
     bool leadsOn = res && Network::LeadsOn(res->result);
-    // For a banned account or one that is being deleted, another login would fail too. The start of the game explains
-    // the reason.
-    bool isLockedOut =
-        res && (res->result == eResult::banned_user || res->result == eResult::regist_delete_account_user);
+    // During maintenance, and for a banned account or one that is being deleted, another login would fail too. The start of
+    // the game explains the reason.
+    constexpr eResult reasons[] = {eResult::server_maintenance, eResult::banned_user,
+                                   eResult::regist_delete_account_user};
+    bool isLockedOut = res && std::ranges::count(reasons, res->result) > 0;
     if (leadsOn || isLockedOut) LoadingUIChecker::ActiveLoadingBlurUIEvent(false);
     if (leadsOn) return;
     OpenMsg("로그인이 실패 하였습니다. 재접속 부탁드립니다.",

@@ -39,8 +39,8 @@ protected:
         }
     }
     // Does so until the player is in; false when nothing leads there.
-    bool TakeEveryWayOn() {
-        for (double end = Clock::I().RealNow() + 300; !Sees("Player"); Frame()) {
+    bool TakeEveryWayOn(const char* goal = "Player") {
+        for (double end = Clock::I().RealNow() + 300; !Sees(goal); Frame()) {
             if (Clock::I().RealNow() > end || mEngine->HasQuit()) return false;
             TakeWayOn();
         }
@@ -271,16 +271,21 @@ TEST_F(StartTest, MaintenanceIsToldOfAndEnds) {
 
 TEST_F(StartTest, WhoComesBackAfterAMonthIsAskedForTheDate) {
     PlayOnce();
-    server.With([](Realm& realm) {
+    auto month = [](Realm& realm) { realm.operation.clockAhead += 30 * 24 * 3600; };
+    server.With([&](Realm& realm) {
         realm.operation.asksForDate = true;
-        realm.operation.clockAhead += 30 * 24 * 3600;
+        month(realm);
     });
     Start();
     SignInAsGuest();
     ASSERT_TRUE(Until("mBtn1"));
     EXPECT_THAT(Said(), HasSubstr("2025-04-03"));
     ASSERT_TRUE(Tap("mBtn1"));
-    EXPECT_TRUE(Until("ReturnUserPopup"));
+    ASSERT_TRUE(Until("ReturnUserPopup"));
+
+    server.With(month);
+    ASSERT_TRUE(Until("mBtn1")) << "a game that was left open says that the session is over";
+    EXPECT_TRUE(TakeEveryWayOn("ReturnUserPopup"));
 }
 
 }  // namespace

@@ -130,10 +130,29 @@ TEST_F(ClockTest, WhileItIsAMonthAheadNobodyGetsInWhoHasNotConfirmedTheDate) {
 
     turnClock(30);
     EXPECT_TRUE(asksForDate());
+    turnClock(365);
+    EXPECT_TRUE(asksForDate()) << "he hasn't read this date";
     EXPECT_FALSE(asksForDate()) << "coming again confirms it";
     EXPECT_EQ(logIn(), eResult::success);
     SignIn(signedIn);
     EXPECT_NE(Calendar(), before) << "a new month has begun";
+}
+
+TEST_F(ClockTest, PuttingItAlmostRightEndsNothing) {
+    auto before = Calendar();
+    // The last hour, or the last ten days, are missing.
+    for (auto missing : {1h, 10 * 24h}) {
+        SCOPED_TRACE(missing / 1h);
+        MoveClock(-year);
+        MoveClock(year - missing);
+        EXPECT_EQ(Calendar(), before);
+        MoveClock(missing);
+        EXPECT_EQ(Calendar(), before);
+    }
+    // After some days without play it is still as far behind as before.
+    MoveClock(-30 * 24h);
+    Pass(3 * 24h);
+    EXPECT_NE(Calendar(), before);
 }
 
 // Half a day is what a wrong time zone makes.
