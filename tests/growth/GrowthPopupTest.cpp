@@ -1,5 +1,6 @@
 #include "engine/ui/Hand.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Toggle.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
 #include "game/tables/ConstTables.h"
@@ -261,8 +262,10 @@ protected:
         Set(title_stone, stones);
         OpenAt("tab_title");
         Press("btn_auto_setting");
-        Press("btn_prev");
-        if (wantsAttack) Press(fmt::format("target_{}", int(eUserStatType::attack_h)));
+        // The lowest tier comes soon, the highest hardly ever.
+        for (int i = 0; i < 5; ++i) Press(wantsAttack ? "btn_prev" : "btn_next");
+        auto goal = fmt::format("target_{}", int(eUserStatType::attack_h));
+        if (!Shown(goal)->Get<Toggle>()->on) Press(goal);
         Press("btn_auto_roll");
         Answer(true);
     }
@@ -288,6 +291,17 @@ TEST_F(AutomaticRoll, StopsAtAHitAndNeverRollsItAway) {
     Answer(true);
     ASSERT_TRUE(Stops());
     EXPECT_EQ(server.Count(rollCall), rolls);
+}
+
+TEST_F(AutomaticRoll, NeedsAGoal) {
+    OwnTitles({102});
+    Set(title_stone, 10'000);
+    OpenAt("tab_title");
+    Press("btn_auto_setting");
+    Press("btn_auto_roll");
+    EXPECT_FALSE(Shown("mBtn1"));
+    Wait(1);
+    EXPECT_EQ(server.Count(rollCall), 0);
 }
 
 TEST_F(AutomaticRoll, EndsWithTheStones) {

@@ -177,7 +177,7 @@ TEST_F(HudTest, WhatIsHiddenFightsOnAndComesBack) {
     for (auto* hero : {"zoffle", "dorvik", "pelmora", "quillo"}) ASSERT_TRUE(Tap(std::string("btn_hide_") + hero));
     EXPECT_FALSE(Hero(quillo).PlayerView().IsViewSpriteActive());
     EXPECT_TRUE(PlayUntil([] { return User().userStageInfo.clear_stage_id == 1; }));
-    ASSERT_TRUE(Tap("btn_hide_quillo") && Tap("btn_show_ui") && Tap("btn_auto_skill"));
+    ASSERT_TRUE(Tap("btn_show_ui") && Tap("btn_auto_skill"));
     EXPECT_TRUE(Hero(quillo).PlayerView().IsViewSpriteActive() && GlobalEvent::GetAutoSkill());
 }
 

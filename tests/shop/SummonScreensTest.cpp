@@ -132,6 +132,25 @@ TEST_F(SummonScreens, ClosingTheResultStopsTheRepeat) {
     EXPECT_FALSE(Shown("toggle_auto"));
 }
 
+TEST_F(SummonScreens, GoingBackStopsTheRepeatAndThenCloses) {
+    auto arrow = [this] { Press("btn_back"); };
+    auto key = [] { AppManager::I().CloseUILast(); };
+    for (auto& goBack : {std::function<void()>(arrow), std::function<void()>(key)}) {
+        DrawAutomatically();
+        Watch(3);
+        ASSERT_TRUE(Shown("obj_blur_auto"));
+        goBack();
+        EXPECT_FALSE(Shown("obj_blur_auto"));
+        int draws = server.Count(buyCall);
+        Watch(4);
+        EXPECT_LE(server.Count(buyCall), draws + 1) << "one may have been under way";
+        goBack();
+        Watch(1);
+        EXPECT_FALSE(Shown("SummonResultPopup"));
+        AppManager::I().CloseAllUI();
+    }
+}
+
 TEST_F(SummonScreens, WhoGoesElsewhereStopsTheRepeat) {
     DrawAutomatically();
     Watch(3);

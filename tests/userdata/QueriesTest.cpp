@@ -160,11 +160,11 @@ TEST_F(QueriesTest, AQuestLeadsToWhereItIsDoneUnlessThatIsLocked) {
     std::vector<std::pair<int, int>> moves;
     UILinks::MoveContents.Add(scope, [&](auto place, int shortcut) { moves.emplace_back(int(place), shortcut); });
     UILinks::IsContentsLocked.Add(scope, [](auto place) { return place == eLimitContentsType::expedition; });
-    for (auto [action, target] : {std::pair(1, 3), {2, 7}, {36, 5}, {55, 9}, {44, 0}})
+    for (auto [action, target] : {std::pair(1, 3), {2, 7}, {33, 0}, {36, 5}, {55, 9}, {44, 0}})
         EXPECT_TRUE(QuestExtension::Move(eQuestActionType(action), target, false));
     EXPECT_FALSE(QuestExtension::Move(eQuestActionType::출석하기, 0, false));
     EXPECT_FALSE(QuestExtension::Move(eQuestActionType::탐험보내기, 0, false));
-    EXPECT_EQ(moves, (decltype(moves){{28, 1002}, {28, -1}, {100, 0}, {100, -1}, {204, 4}}));
+    EXPECT_EQ(moves, (decltype(moves){{28, 1002}, {28, -1}, {29, 0}, {100, 0}, {100, -1}, {204, 4}}));
 }
 
 TEST_F(QueriesTest, ALabelFollowsAValueUntilItsScopeEnds) {

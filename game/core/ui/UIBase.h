@@ -20,6 +20,8 @@ public:
 
     // Hides it. Screens override this to refuse or to do more.
     virtual void CloseUI();
+    // The back key was pressed, but may not close it.
+    virtual void RefuseBack() {}
     // Closes it although it may refuse to, because the player goes elsewhere.
     virtual void Leave();
     // Called once, with its path, when it is hidden the next time.

@@ -114,7 +114,8 @@ void UIManager::CloseUILast() {
     for (auto& ui : mLstOpenUIStack) {
         if (ui && (!top || layer(*ui) >= layer(*top))) top = ui.Get();
     }
-    if (!top || !top->isPossibleBackBtnEvent) return;
+    if (!top) return;
+    if (!top->isPossibleBackBtnEvent) return top->RefuseBack();
     AppManager::I().here.End();
     AppManager::I().line.Pause();
     top->CloseUI();

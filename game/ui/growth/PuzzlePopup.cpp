@@ -354,7 +354,7 @@ void PuzzleInfoPopup::OnClickSetStat() {
                                        LocalizeHelper::GetText("레벨당"),
                                        UserInfoExtension::GetStatValue(row->STAT_TYPE, row->STAT_ADD_VALUE)));
     }
-    StickerStatPopup::Open("완성 효과", lines);
+    StickerStatPopup::Open("완성 효과", [lines] { return lines; });
 }
 
 // The puzzle page of the inventory. It shows all boards of the active preset, or a single one that the player has

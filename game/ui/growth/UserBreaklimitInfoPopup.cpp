@@ -62,6 +62,7 @@ class UserBreakLimitStatPopup : public UIBase {
 
 private:
     void OnShow() override;
+    void Refresh();
 
     Ref<UserBreakLimitStatListAdapter> scrollView;
 };
@@ -205,6 +206,11 @@ void UserBreaklimitInfoPopup::OnClickBreakLimit() {
 
 void UserBreakLimitStatPopup::OnShow() {
     UIBase::OnShow();
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    Refresh();
+}
+
+void UserBreakLimitStatPopup::Refresh() {
     StatGains sums;
     for (auto& row : TableMgr::GetAllList<tc_user_break_limit>()) {
         auto level = LevelOf(row->PLAYER_TYPE);

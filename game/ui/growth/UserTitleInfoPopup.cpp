@@ -184,6 +184,10 @@ static bool IsSelectStat(const tc_title_stat_option& option) {
     return option.TIER >= targetTier.Get() && IsTarget(option.STAT_TYPE);
 }
 
+static bool HasTarget() {
+    return std::ranges::any_of(OptionsOf(1), [](auto& option) { return IsTarget(option->STAT_TYPE); });
+}
+
 void ToggleStatSlot::SetInfo(eUserStatType type) {
     statType = type;
     toggle->Host().name = fmt::format("target_{}", int(type));
@@ -301,6 +305,8 @@ void UserTitleInfoPopup::OnClickRandStat() {
 
 void UserTitleInfoPopup::OnClickAutoRandStat() {
     if (playAuto || !CheckRoll()) return;
+    // Without a goal it would roll until the stones are gone.
+    if (!HasTarget()) return Refuse("원하는 스탯을 선택해 주세요.");
     auto rollOn = [this] {
         playAuto = true;
         Refresh();

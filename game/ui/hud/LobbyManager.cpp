@@ -170,13 +170,18 @@ void LobbyManager::RefreshChoices() {
     camType.Set(mCamType);
 }
 
-// The interface stays active and becomes invisible and untouchable, so it is up to date when it returns.
+// The interface stays active and becomes invisible and untouchable, so it is up to date when it returns. With it return
+// the units that were hidden for a picture.
 void LobbyManager::OnClickHideUI() {
     bool show = !obj_canvas->hittable;
     obj_canvas->hittable = show;
     obj_canvas->alpha = show ? 1 : 0;
     obj_hide_player->SetActive(!show);
     mMainMenu->SetActive(false);
+    if (!show) return;
+    for (int type = 1; type <= 5; ++type) {
+        if (Player* unit = UnitOf(type)) unit->PlayerView().SetViewSpriteActive(true);
+    }
 }
 
 void LobbyManager::OnClickHidePlayer(int type) {

@@ -6,6 +6,7 @@
 #include "game/net/QuestCalls.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/TableMgr.h"
+#include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 #include "game/userdata/client/UserState.h"
@@ -36,7 +37,7 @@ bool HasQuestReward(eQuestCategory category) {
 bool QuestExtension::Move(eQuestActionType actionType, int64_t target, bool closeAllUI) {
     auto [place, shortcut] = GetMoveLink(actionType, target);
     if (UILinks::IsContentsLocked(place)) {
-        AppManager::I().OpenMsgBox("아직 개방되지 않은 콘텐츠 입니다.");
+        ContentsManager::TellOfLock(place);
         return false;
     }
     if (closeAllUI) AppManager::I().CloseAllUI();

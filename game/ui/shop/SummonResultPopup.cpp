@@ -115,6 +115,8 @@ public:
     static void Open(const SummonResult& result);
     void OnToggleTry(bool isOn);
     void Skip() { mIsSkipped = true; }
+    void CloseUI() override;
+    void RefuseBack() override { toggle_auto->SetOn(false); }
 
 private:
     void OnShow() override;
@@ -197,6 +199,11 @@ void SummonResultPopup::Refresh() {
 
 void SummonResultPopup::OnToggleTry(bool isOn) {
     if (!isOn) Block(false);
+}
+
+// During the automatic repeat the arrow and the back key only end it, and the result that is under way shows.
+void SummonResultPopup::CloseUI() {
+    isPossibleBackBtnEvent ? UIBase::CloseUI() : RefuseBack();
 }
 
 void SummonResultPopup::Block(bool isBlocked) {

@@ -5,7 +5,9 @@
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UILinks.h"
+#include "game/net/ArenaCalls.h"
 #include "game/net/ClanCalls.h"
+#include "game/net/NetLinks.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/TableMgr.h"
@@ -94,6 +96,13 @@ void OpenClan(const Screen&, int shortCut) {
     Network::OpenOwnClan(std::max(shortCut, 0));
 }
 
+// The server's reply opens the arena with today's standings.
+void OpenArena(const Screen&, int) {
+    AppManager::I().LeaveAllUI();
+    auto standings = Network::SendGetPvpInfo();
+    standings.Then({AppManager::I().here, [standings] { NetLinks::ShowArena(*standings); }});
+}
+
 const std::map<eLimitContentsType, Screen> screens{
     {attendance, {"Attendance", "AttendancePopup"}},
     {auto_enter_stage, {"Dungeon", "ChangeStagePopup", ChooseStage}},
@@ -105,6 +114,7 @@ const std::map<eLimitContentsType, Screen> screens{
     {growth, {"Growth", "GrowthPopup"}},
     {inventory, {"Inventory", "InventoryPopup"}},
     {player, {"Player", "PlayerPopup"}},
+    {pvp, {"Pvp", "PvpPopup", OpenArena}},
     {quest, {"Quest", "LobbyQuestPopup"}},
     {roulette, {"Roulette", "RoulettePopup", OpenUnlessShown}},
     {ruzaz, {"Player", "PlayerPopup"}},
@@ -143,6 +153,11 @@ std::string ShowContentsLockMsg(eLimitContentsType type) {
     return "";
 }
 
+void TellOfLock(eLimitContentsType type) {
+    std::string text = LocalizeHelper::GetText("아직 개방되지 않은 콘텐츠 입니다."), when = ShowContentsLockMsg(type);
+    AppManager::I().OpenMsgBox(when.empty() ? text : text + "<br>" + when);
+}
+
 // ---- Shortcuts ----
 
 Place PlaceOf(eLimitContentsType type, int shortCut) {
@@ -160,11 +175,10 @@ bool HaveMoveContents(eLimitContentsType type) {
 
 void MoveContents(eLimitContentsType type, int shortCut) {
     Place place = PlaceOf(type, shortCut);
-    if (!CheckContentsOpen(type) || !CheckContentsOpen(place.contents)) {
-        AppManager::I().OpenMsgBox("아직 개방되지 않은 콘텐츠 입니다.");
-    } else if (const Screen* screen = ScreenOf(type)) {
-        (screen->move ? screen->move : Open)(*screen, place.shortCut);
+    for (auto needed : {type, place.contents}) {
+        if (!CheckContentsOpen(needed)) return TellOfLock(needed);
     }
+    if (const Screen* screen = ScreenOf(type)) (screen->move ? screen->move : Open)(*screen, place.shortCut);
 }
 
 [[maybe_unused]] static const bool joined =

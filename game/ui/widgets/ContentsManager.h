@@ -12,6 +12,8 @@ namespace ContentsManager {
 bool CheckContentsOpen(eLimitContentsType contents);
 // The unlock condition, in the player's language; empty for a content that is never locked.
 std::string ShowContentsLockMsg(eLimitContentsType contents);
+// Tells the player that a content is still locked, and what unlocks it.
+void TellOfLock(eLimitContentsType contents);
 
 // Closes all screens and opens that of the content, at the tab `shortCut` unless it is -1. For a locked content it
 // shows the unlock condition instead.

@@ -24,10 +24,14 @@ struct MoveLink {
 };
 
 const MoveLink moveLinks[] = {
-    {{특정쿠무수련하기, 조피수련레벨달성, 도빅수련레벨달성, 펠모라수련레벨달성, 퀼리수련레벨달성}, Place::growth, 0},
+    {{특정쿠무수련하기, 아무캐릭터수련하기, 조피수련레벨달성, 도빅수련레벨달성, 펠모라수련레벨달성, 퀼리수련레벨달성},
+     Place::growth,
+     0},
     {{특정등급집사획득}, Place::summon_ruzaz},
     {{게임센터특정층클리어하기}, Place::contents_5, 3},
     {{칭호재설정}, Place::title},
+    {{특정단계승급하기}, Place::promotion},
+    {{결투장도전하기}, Place::pvp},
     {{계정레벨스탯레벨업하기, 계정레벨업하기}, Place::level_growth},
     {{피트니스플레이어레벨업하기, 피트니스레벨업하기}, Place::fitness},
     {{무기강화하기, 무기합성하기, 무기혹은애장품합성하기}, Place::inventory, 0},
