@@ -396,7 +396,7 @@ TEST_F(ClanScreens, TheDungeonPaysItsBestLevelOnceADay) {
     OpenClan(eLimitContentsType::clan_dungeon);
     EXPECT_EQ(Sent("GetClanInfo"), 0) << "the lobby was passed over";
     Press("btn_daily");
-    EXPECT_THAT(TextOf(), HasSubstr("최초 클리어시"));
+    EXPECT_THAT(TextOf(), HasSubstr("먼저 한 단계를"));
     Press("btn_prev");
     EXPECT_EQ(TextOf("text_cur_stage"), "1단계");
 

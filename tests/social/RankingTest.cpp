@@ -73,10 +73,15 @@ TEST_F(Rankings, AnEmptyBoardSaysSoAndAFailedOneTakesItsCoverOff) {
     Scope watching;
     bool isCovered = false;
     LoadingUIChecker::ActiveLoadingGlobalUIEvent.Add(watching, [&](bool isActive) { isCovered = isActive; });
-    ChangeLists([](auto&, HttpServer::Reply& reply) { reply.status = 500; });
-    Press("tab_level");
-    EXPECT_FALSE(isCovered);
-    EXPECT_FALSE(Shown("obj_no_rank"));
+    // The first time only one reply is lost.
+    for (int lost : {1, 2}) {
+        SCOPED_TRACE(lost);
+        ChangeLists([left = lost](auto&, HttpServer::Reply& reply) mutable { reply.hangUp = left-- > 0; });
+        Press(lost == 1 ? "tab_level" : "tab_power");
+        EXPECT_FALSE(isCovered);
+        EXPECT_FALSE(Shown("obj_no_rank"));
+        EXPECT_EQ(Shown("myRankingSlot") != nullptr, lost == 1);
+    }
 }
 
 TEST_F(Rankings, BandsOfRanksAreLabelledAndTheOwnOneIsMarked) {

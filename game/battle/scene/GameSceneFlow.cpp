@@ -46,7 +46,7 @@ Task<> GameSceneManager::InitWorld() {
         effects.Prepare();
         co_await NextFrame();
         LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(3);
-        co_await BuildContent(ContentMode::Of(eContentType::BasicStage), CurrentStage());
+        co_await BuildContent(ContentMode::Of(eContentType::BasicStage), CurrentStage(), false);
         LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(5);
         GlobalEvent::ChangeCameraVision(float(tc_const::Value("contents_cam_rate")) / 1000);
         GlobalEvent::ChangeWorldCamZoom(GlobalEvent::GetCamType());
@@ -126,7 +126,9 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     bool isBasic = type == eContentType::BasicStage;
     mIsChangeContent = true;
     while (mIsMoveStage) co_await NextFrame();
-    if (!isBasic) AppManager::I().InterruptAllUI();
+    // Who goes on to a mode's next level may read and write on.
+    bool isEntered = !isBasic && type != mCurContent;
+    if (isEntered) AppManager::I().InterruptAllUI();
     AppManager::I().OnCloseStageUI();
     SoundManager::I().StopAllVoice();
     co_await LowerCurtain(type);
@@ -136,7 +138,7 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     mMyTeam->DestoryPlayer();
     co_await NextTick();
     try {
-        co_await BuildContent(ContentMode::Of(type), tid);
+        co_await BuildContent(ContentMode::Of(type), tid, isEntered);
     } catch (...) {
         LogFailure(fmt::format("the way into content {}", int(type)));
         Recover();
@@ -147,7 +149,7 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     if (left && isBasic) left->Reopen(openPopup);
 }
 
-Task<> GameSceneManager::BuildContent(ContentMode mode, int tid) {
+Task<> GameSceneManager::BuildContent(ContentMode mode, int tid, bool isEntered) {
     bool isBasic = mode.type == eContentType::BasicStage, hasHeroes = mode.cast == ContentMode::Cast::Party;
     auto run = mode.NewRun();
     mCurContent = mode.type;
@@ -163,7 +165,7 @@ Task<> GameSceneManager::BuildContent(ContentMode mode, int tid) {
     mapInfo = MapInfo::Of(mode.mapType);
     InitStageCamera(mode);
     // The player may have opened a screen meanwhile.
-    if (!isBasic) AppManager::I().InterruptAllUI();
+    if (isEntered) AppManager::I().InterruptAllUI();
     StartRun(run, mode.type, tid);
     GlobalEvent::ChangeCamZoom(mode.zoom == ContentMode::PLAYERS_ZOOM ? GlobalEvent::GetCamType() : mode.zoom);
 }

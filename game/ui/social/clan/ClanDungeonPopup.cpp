@@ -80,7 +80,7 @@ void ClanDungeonPopup::OnClickEnter() {
 
 void ClanDungeonPopup::OnClickReward() {
     auto& data = UserDataManager::I();
-    if (Cleared() <= 0) return Refuse("최초 클리어시 소탕이 가능합니다.");
+    if (Cleared() <= 0) return Refuse("먼저 한 단계를 클리어해 주세요.");
     if (data.userInfo->userStageInfo.daily_clandungeon_reward_flag) return Refuse("일일 보상을 이미 받았습니다.");
     if (!data.myClanInfo) return Refuse("가입한 길드가 없습니다.");
     AskFirst("일일 보상은 하루에 한번만 받을 수 있습니다.<br>보상을 받으시겠습니까?",

@@ -22,6 +22,7 @@ void RankingBoard::Await(const Network::SentCall& call, Callback<> show) {
     });
     Callback<> fail(mRequest->life, [this] {
         EndRequest();
+        if (mAsk && std::exchange(mMayRetry, false)) return mAsk();
         for (Object* part : {&scrollView->Host(), myRankingSlot.Get(), obj_no_rank.Get()}) part->SetActive(false);
     });
     call.Then(succeed).Else(fail);

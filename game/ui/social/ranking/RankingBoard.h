@@ -38,7 +38,7 @@ public:
 
     // Covers the screen until the request ends, then shows the reply's `rankInfos` and `myRankInfo`. Until then the
     // board keeps what it shows. The reply is ignored if the board was hidden or asked again meanwhile, so the call
-    // should be `unguarded`. After a failure the board is blank. While the board is shown, `send` is called again on
+    // should be `unguarded`. After a failure it is asked once more, and then the board is blank. While the board is shown, `send` is called again on
     // each new day, which may have begun another week.
     template <class Slot = RankingSlot>
     void Ask(auto send) {
@@ -52,6 +52,7 @@ public:
                 }
             });
         };
+        mMayRetry = true;
         mAsk();
     }
     // The same for a screen that does more with the reply: `show` runs on success and calls Show.
@@ -79,6 +80,7 @@ private:
 
     Ref<Object> mOwnRow;
     std::function<void()> mAsk;
+    bool mMayRetry = false;
     // The request under way; null while there is none.
     struct Request {
         Mortal life;  // owns the callbacks
