@@ -109,12 +109,16 @@ static void CheckFamily(Caller& caller, const tc_shop_billing& product) {
     }
 }
 
+// Pays for each day since the last payment, also for those on which the player was away.
 static void PaySubscription(Caller& caller, SubscriptionInfo& subscription) {
-    int64_t now = caller.realm.Now();
+    int64_t now = caller.realm.Now(), last = std::min(now, subscription.expire_date - 1);
     auto row = TableMgr::Get<tc_subscription_reward>(subscription.product_id);
-    if (!row || now >= subscription.expire_date || subscription.last_reward_date / day >= now / day) return;
+    int64_t days = last / day - subscription.last_reward_date / day;
+    if (!row || days < 1) return;
     subscription.last_reward_date = now;
-    SendMail(caller, row->MAIL_TITLE, row->MAIL_DESC, row->Rewards());
+    auto rewards = row->Rewards();
+    for (auto& reward : rewards) reward.SetValue(reward.GetValue() * days);
+    SendMail(caller, row->MAIL_TITLE, row->MAIL_DESC, rewards);
 }
 
 static const Hook<NewDay> paySubscriptions{[](Caller& caller, const NewDay&) {
@@ -125,8 +129,9 @@ static const Hook<NewDay> paySubscriptions{[](Caller& caller, const NewDay&) {
 static void Subscribe(Caller& caller, const tc_subscription_reward& row) {
     auto isIt = [&](auto& held) { return held->product_id == row.PRODUCT_ID; };
     auto subscription = FindOrAdd(caller.user.billingInfo.subscriptionInfos, isIt, {row.PRODUCT_ID});
-    subscription->expire_date =
-        std::max(subscription->expire_date, caller.realm.Now() / day * day) + row.SUBS_DAY * day;
+    int64_t today = caller.realm.Now() / day * day;
+    if (subscription->expire_date <= today) subscription->last_reward_date = today - day;
+    subscription->expire_date = std::max(subscription->expire_date, today) + row.SUBS_DAY * day;
     ++subscription->count;
     PaySubscription(caller, *subscription);
 }

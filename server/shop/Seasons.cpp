@@ -6,6 +6,7 @@
 #include "game/tables/ConstTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/SummonTables.h"
+#include "server/Mail.h"
 
 namespace Seasons {
 
@@ -121,6 +122,17 @@ void RequireOnSale(Caller& caller, eShopCategory category) {
     Require(isOfSeason && HasJoined(caller), eResult::fixed_time_event_not_open);
 }
 
+// What the player has earned in the last season, but not claimed, comes by mail.
+static void BeginAnew(Caller& caller, RateUpSummonEventRewardInfo& progress) {
+    if (auto event = TableMgr::Get<tc_rate_up_summon>(progress.tid)) {
+        auto rewards = event->Rewards();
+        rewards.resize(size_t(event->StepsReached(progress.reward_point)));
+        rewards.erase(rewards.begin(), rewards.begin() + progress.reward_step);
+        if (!rewards.empty()) SendMail(caller, "포인트 보상", "끝난 이벤트에서 받지 않은 보상입니다.", rewards);
+    }
+    progress = {progress.tid};
+}
+
 Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
     auto isIt = [&](auto& record) { return record->tid == tid; };
     Require(Exists(RateUps(caller.realm), isIt), eResult::not_open_limit_summon);
@@ -128,19 +140,18 @@ Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
     auto dates = FindOrAdd(caller.user.userRateUpSummonEventInfo.updateDates, isIt, {tid});
     if (dates->update_date < Start(caller.realm)) {
         dates->update_date = caller.realm.Now();
-        *progress = {tid};
+        BeginAnew(caller, *progress);
     }
     return progress;
 }
 
-// The login also carries the points of past events. They are reset, because one of them may come back before the next
-// login.
-static void ForgetPastRateUps(Caller& caller) {
+// The login also carries the points of past events, and one of them may come back before the next login.
+static const Hook<NewDay> endRateUps{[](Caller& caller, const NewDay&) {
     for (auto& dates : caller.user.userRateUpSummonEventInfo.updateDates) {
         if (dates->update_date < Start(caller.realm))
-            *HeldOrNew<RateUpSummonEventRewardInfo>(caller.user, dates->tid) = {dates->tid};
+            BeginAnew(caller, *HeldOrNew<RateUpSummonEventRewardInfo>(caller.user, dates->tid));
     }
-}
+}};
 
 template <class Res>
 static void TellEvents(Caller& caller, const Replying<Res>& replying) {
@@ -152,7 +163,6 @@ static const Hook<Replying<EventCheckTimerRes>> tellAtTimer{TellEvents};
 static const Hook<Replying<LoginRes<UserInfo>>> joinAtLogin{
     [](Caller& caller, const Replying<LoginRes<UserInfo>>& replying) {
         Join(caller);
-        ForgetPastRateUps(caller);
         TellEvents(caller, replying);
     }};
 // This reply can't carry the progress of a new season. A new season therefore begins when the client asks for its

@@ -143,16 +143,14 @@ TEST_F(ShopTest, APassOpensWithoutAWordOfMail) {
     EXPECT_EQ(Get("pass_1"), eResult::already_active_season_pass);
 }
 
-TEST_F(ShopTest, ASubscriptionPaysOnEachOfItsDays) {
+TEST_F(ShopTest, ASubscriptionPaysForEachOfItsDays) {
     Change([](Caller& caller) { caller.user.billingInfo.first_billing = true; });
     ASSERT_EQ(Get("subscription_1"), eResult::success);
     EXPECT_EQ(Collect(diamond), 200 + 50);
-    for (int day = 2; day <= 8; ++day) {
-        Pass(24h);
-        auto mails = Do(SendGetMailInfo())->mailInfos;
-        auto isNew = [](auto& mail) { return mail->title == "정기 상품 보상" && !mail->reward_flag; };
-        EXPECT_EQ(std::ranges::count_if(mails, isNew), day <= 7) << day;
-        Collect(diamond);
+    // The player is away on the fourth and the fifth of its seven days.
+    for (auto [days, paid] : {std::pair(1, 50), {1, 50}, {3, 150}, {1, 50}, {1, 0}}) {
+        Pass(days * 24h);
+        EXPECT_EQ(Collect(diamond), paid);
     }
 }
 

@@ -174,7 +174,10 @@ TEST_F(SummonTest, RateUpsEarnPointsForTheirSeason) {
     EXPECT_EQ(Have(diamond), 20'000 - 10'000 + 1000);
     EXPECT_EQ(Do(SendRewardRateUpSummon(hero)).Result(), eResult::not_have_reward);
 
+    Set(diamond, 20'000);
+    ASSERT_EQ(summon(hero), eResult::success);
     Pass(14 * 24h);
+    EXPECT_THAT(MailTitles(), testing::Contains("포인트 보상")) << "for what was earned, but not claimed";
     EXPECT_EQ(summon(hero), eResult::not_open_limit_summon);
     ASSERT_TRUE(Do(SendEventCheckTimer(eTimerType::minute_5)));
     EXPECT_EQ(Running(eRateUpSummonEventType::player), hero % 4 + 1) << "the timer has brought the next heroes";

@@ -1,4 +1,5 @@
 #include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
@@ -172,6 +173,7 @@ public:
 
 private:
     void OnShow() override;
+    void Load();
     void Refresh();
 
     Ref<MailListAdapter> scrollView;
@@ -190,10 +192,16 @@ private:
 void MailPopup::OnShow() {
     UIBase::OnShow();
     mListed.clear();
+    UserState::Changed.Add(shown, [this] { Refresh(); });
+    // A new day brings new mails.
+    GlobalEvent::MidnightRefreshCallback.Add(shown, [this] { Load(); });
+    Load();
+}
+
+void MailPopup::Load() {
     mLoading = Network::SendGetMailInfo();
     mLoading->Then([] { listedAt = TimeManager::I().GetUnixServerTime(); });
     Refresh();
-    UserState::Changed.Add(shown, [this] { Refresh(); });
     mLoading->Else({shown, [this] { Refresh(); }});
 }
 

@@ -1,5 +1,6 @@
 #include "game/ui/shop/RateUpSummonEventPopup.h"
 
+#include "game/core/app/TimeManager.h"
 #include "game/net/SummonCalls.h"
 #include "game/tables/SummonTables.h"
 #include "game/tables/TableMgr.h"
@@ -25,9 +26,13 @@ static RateUpSummonEventRewardInfo TrackProgress(int eventTid) {
 }
 
 bool RateUpSummonEventPopup::HasReward(int eventTid) {
+    auto isRunning = [&](auto& info) {
+        return info->tid == eventTid && TimeManager::I().GetServerTime() <= info->end_date;
+    };
     auto event = TableMgr::Get<tc_rate_up_summon>(eventTid);
     auto progress = TrackProgress(eventTid);
-    return event && progress.reward_step < event->StepsReached(progress.reward_point);
+    return event && Exists(UserDataManager::I().rateupSummonEventInfos, isRunning) &&
+           progress.reward_step < event->StepsReached(progress.reward_point);
 }
 
 void RateUpSummonEventPopup::OnShow() {

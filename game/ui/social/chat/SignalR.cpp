@@ -212,7 +212,8 @@ void SignalR::SetLastChatMsg() {
 std::optional<std::string> SignalR::CouponIn(const std::string& text) {
     constexpr std::string_view prefix = "/coupon ";
     bool isCoupon = std::ranges::equal(std::string_view(text).substr(0, prefix.size()), prefix, {}, LowerLetter);
-    return isCoupon ? std::optional(text.substr(prefix.size())) : std::nullopt;
+    // Phones add a blank after a word.
+    return isCoupon ? std::optional(std::string(Trimmed(text.substr(prefix.size())))) : std::nullopt;
 }
 
 void SignalR::Send(eChatType chatType, const std::string& message, Callback<> refused) {
