@@ -42,6 +42,7 @@ Sent<BreakLimitPlayerRes> SendBreakLimitPlayer(int tid) {
 Sent<EquipPlayerRes> SendEquipPlayer(const PlayerEquipInfo& info) {
     Call<EquipPlayerReq, EquipPlayerRes> call({.playerEquipInfo = std::make_shared<PlayerEquipInfo>(info)});
     call.skip_error_popup = true;
+    // The next party is built from the one that the reply brings.
     call.blurs = true;
     call.retry = 600ms;
     call.success = [](auto& res) { Merge(res.questUpdateInfo, res.playerEquipPreset); };

@@ -61,19 +61,15 @@ protected:
 
 // ---- The party ----
 
-TEST_F(Cards, ThePartyIsSentOnceWhenTheScreenClosesAndOnlyIfItChanged) {
+TEST_F(Cards, AChoiceIsStoredAtOnceAndFightsWhenTheScreenCloses) {
     Give(hero, 2001);
     Give(butler, 2);
     OpenAt(1);
     EXPECT_FALSE(SoundManager::I().IsPossibleSkillVoice());
     Press("hero_2002");
     EXPECT_EQ(TextOf("btn_equip"), "미보유");
-    for (auto* step : {"hero_2001", "btn_equip", "hero_2000", "btn_equip", "btn_back"}) Press(step);
-    EXPECT_EQ(server.Count(equipCall), 0);
-    EXPECT_TRUE(SoundManager::I().IsPossibleSkillVoice());
-
-    OpenAt(1);
     for (auto* step : {"hero_2001", "btn_equip"}) Press(step);
+    EXPECT_EQ(Party(0).dorvik, 2001);
     EXPECT_TRUE(Shows("hero_2001", "obj_worn"));
     EXPECT_FALSE(Shows("hero_2000", "obj_worn"));
     isFree = false;
@@ -82,34 +78,28 @@ TEST_F(Cards, ThePartyIsSentOnceWhenTheScreenClosesAndOnlyIfItChanged) {
     EXPECT_EQ(TextOf("btn_equip"), "선택");
     isFree = true;
     Press("btn_equip");
-    EXPECT_EQ(Party(0).dorvik, 2000);
-    Press("btn_back");
-    EXPECT_EQ(server.Count(equipCall), 1);
-    EXPECT_EQ(std::pair(Party(0).dorvik, Party(0).ruzaz), std::pair(2001, 2));
-    EXPECT_EQ(choices, 1);
-}
-
-TEST_F(Cards, APresetBecomesActiveWithItsPartyWhenTheScreenCloses) {
-    Give(hero, 1001);
-    OpenAt();
-    for (auto* step : {"preset_2", "preset_0", "btn_back"}) Press(step);
-    EXPECT_EQ(server.Count(equipCall), 0);
-
-    OpenAt();
-    for (auto* step : {"preset_2", "hero_1001", "btn_equip"}) Press(step);
+    EXPECT_EQ(Party(0).ruzaz, 2);
     EXPECT_EQ(choices, 0) << "the fight goes on while the player chooses";
     Press("btn_back");
     EXPECT_EQ(choices, 1);
-    EXPECT_EQ(User().userPlayerEquipInfo.activePresetID, 2);
-    EXPECT_EQ(std::pair(Party(0).zoffle, Party(2).zoffle), std::pair(1000, 1001));
+    EXPECT_TRUE(SoundManager::I().IsPossibleSkillVoice());
+}
 
-    // Closed before the answer, the party of the one preset must not end up in the other.
+TEST_F(Cards, EachPresetKeepsWhatWasChosenInIt) {
+    for (int tid : {1001, 1002}) Give(hero, tid);
+    OpenAt();
+    for (auto* step : {"hero_1001", "btn_equip", "preset_2", "hero_1002", "btn_equip", "preset_0"}) Press(step);
+    EXPECT_TRUE(Shows("hero_1001", "obj_worn"));
+    EXPECT_EQ(std::pair(Party(0).zoffle, Party(2).zoffle), std::pair(1001, 1002));
+
+    // Closed before the answer, the fight waits for the party that becomes active.
     Object& screen = OpenAt();
-    Shown("preset_0")->Get<Button>()->Click();
+    Shown("preset_2")->Get<Button>()->Click();
     screen.Call("CloseUI");
+    EXPECT_EQ(choices, 0);
     Settle();
-    EXPECT_EQ(User().userPlayerEquipInfo.activePresetID, 0);
-    EXPECT_EQ(std::pair(Party(0).zoffle, Party(2).zoffle), std::pair(1000, 1001));
+    EXPECT_EQ(choices, 1);
+    EXPECT_EQ(User().userPlayerEquipInfo.activePresetID, 2);
 }
 
 TEST_F(Cards, ARefusedPresetTakesTheCoverOffAndLeavesTheActiveOneLit) {

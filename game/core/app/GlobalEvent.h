@@ -24,7 +24,6 @@ enum class eLoginStep : int32_t;
 enum class ePlayerType : int32_t;
 enum class eSubTypeResource : int32_t;
 
-struct PlayerEquipInfo;
 struct RewardResult;
 struct RouletteRes;
 
@@ -189,15 +188,10 @@ struct GlobalEvents {
     // A card of a kind was collected.
     static inline Event<void(int type)> AddCardCount;
 
-    // ---- Equipping heroes ----
-
-    // Equips a hero.
-    static inline Event<void(ePlayerType type, int tid)> EquipPlayer;
-    // Redraws the lobby skill buttons.
-    static inline Event<void()> RefreshSkillInfo;
-
     // ---- Heroes and skills in battle ----
 
+    // Redraws the lobby skill buttons.
+    static inline Event<void()> RefreshSkillInfo;
     // Redraws the hero selection marks. Nothing raises it yet.
     static inline Event<void()> RefreshPlayerSelectUI;
     // Marks the selected hero.
@@ -276,8 +270,6 @@ struct GlobalEvents {
     static inline Link<bool()> IsTryStage{"IsTryStage"};
     // How many cards of a kind were collected.
     static inline Link<int(int type)> GetCardCount{"GetCardCount"};
-    // Which heroes the player has equipped on the open screen.
-    static inline Link<Shared<PlayerEquipInfo>()> GetPlayerEquipInfo{"GetPlayerEquipInfo"};
     // The zoom step that the player chose.
     static inline Link<int()> GetCamType{"GetCamType"};
 };

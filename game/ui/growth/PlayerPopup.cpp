@@ -41,6 +41,10 @@ int& PlaceOf(PlayerEquipInfo& party, ePlayerType type) {
     return *std::array{&party.zoffle, &party.dorvik, &party.pelmora, &party.quillo, &party.ruzaz}.at(size_t(type) - 1);
 }
 
+PlayerEquipInfo ActiveParty() {
+    return PresetInfoExtension::GetPlayerEquipInfo(User(), -1);
+}
+
 // A stat that is only active from a certain break limit on.
 Gain BreakLimitGain(StatGain now, StatGain next, int needed, int reached) {
     Gain gain = Gain::Of(now, next, LocalizeHelper::Format("초월{0}단계", needed));
@@ -185,10 +189,9 @@ private:
     void OnShow() override;
     void ChooseFirst();
     bool IsButler() const { return playerType == ePlayerType::ruzaz; }
-    // Nobody answers once the screen has closed.
     int Fielded() const {
-        auto party = GlobalEvent::GetPlayerEquipInfo();
-        return party ? PlaceOf(*party, playerType) : 0;
+        PlayerEquipInfo party = ActiveParty();
+        return PlaceOf(party, playerType);
     }
     std::vector<Thing> Cards() const;
     std::shared_ptr<const Card> Chosen() const;
@@ -256,13 +259,7 @@ void CardPanel::Choose(int tid) {
 }
 
 void CardPanel::Refresh() {
-    auto cards = Cards();
-    for (auto& card : cards) {
-        card.look.isWorn = card.key == Fielded();
-        card.look.isNew = card.look.isNew && !card.look.isWorn;
-    }
-    scrollView->Show(std::move(cards), selectTid);
-
+    scrollView->Show(Cards(), selectTid);
     auto card = Chosen();
     bool isFielded = selectTid == Fielded();
     txt_name->text = card->thing.item.reward.NameWithTier();
@@ -313,9 +310,13 @@ void CardPanel::ShowSkills(const Card& card) {
 
 void CardPanel::OnClickEquip() {
     if (IsButler() && !GlobalEvent::IsPossibleChangeContent()) return Refuse("콘텐츠 진행중에는 불가능합니다.");
-    GlobalEvent::EquipPlayer(playerType, selectTid);
-    uiPlayer->Greet();
-    PlayEffect(GrowthEffect::FxEnchantSuccess, *effectParent);
+    PlayerEquipInfo party = ActiveParty();
+    PlaceOf(party, playerType) = selectTid;
+    auto celebrate = [this] {
+        uiPlayer->Greet();
+        PlayEffect(GrowthEffect::FxEnchantSuccess, *effectParent);
+    };
+    Network::SendEquipPlayer(party).Then({shown, celebrate});
 }
 
 void CardPanel::OnClickBreakLimit() {
@@ -338,26 +339,8 @@ void CardPanel::OnClickResetLevel() {
 
 // ---- The screen ----
 
-namespace {
-
-// The cards that the player has put into a party preset and that aren't stored yet.
-struct PartyChanges {
-    int preset = 0;
-    std::map<ePlayerType, int> cards;
-
-    // The party that is active now. Changes to another preset no longer count.
-    PlayerEquipInfo Party() const {
-        auto party = PresetInfoExtension::GetPlayerEquipInfo(User(), -1);
-        if (preset != User().userPlayerEquipInfo.activePresetID) return party;
-        for (auto [type, tid] : cards) PlaceOf(party, type) = tid;
-        return party;
-    }
-};
-
-}  // namespace
-
-// The party screen, with a tab for each hero and one for the butler. The changes are sent when it closes, so that the
-// running fight restarts only once.
+// The party screen, with a tab for each hero and one for the butler. Each choice is stored at once, in the active preset.
+// The running fight takes the party over when the screen closes, so that it restarts only once.
 class PlayerPopup : public UIBase {
     COMPONENT(PlayerPopup, obj_root_tab, img_tab, presets, resourceSlot, panel, obj_lock_ruzaz)
     ACTIONS(PlayerPopup, OnChangeCategory, Shortcut)
@@ -383,9 +366,8 @@ private:
     Ref<ContentsLock> obj_lock_ruzaz;
 
     ePlayerType curCategory = ePlayerType::zoffle;
-    // The preset that was active when the screen opened.
+    // The preset that is shown.
     int curPresetID = 0;
-    PartyChanges mChanges;
 };
 
 void PlayerPopup::OnShow() {
@@ -393,14 +375,8 @@ void PlayerPopup::OnShow() {
     // The heroes speak on this screen, so the voices of the fight are switched off.
     SoundManager::I().SetPossibleSkillVoice(false);
     UserState::Changed.Add(shown, [this] { Refresh(); });
-    GlobalEvent::GetPlayerEquipInfo.Add(shown, [this] { return std::make_shared<PlayerEquipInfo>(mChanges.Party()); });
-    GlobalEvent::EquipPlayer.Add(shown, [this](ePlayerType type, int tid) {
-        mChanges.cards[type] = tid;
-        Refresh();
-    });
     curCategory = ePlayerType::zoffle;
     curPresetID = User().userPlayerEquipInfo.activePresetID;
-    mChanges = {curPresetID};
     ShowCategory();
 }
 
@@ -432,11 +408,8 @@ void PlayerPopup::ShowCategory() {
 
 void PlayerPopup::Refresh() {
     int active = User().userPlayerEquipInfo.activePresetID;
-    if (active != mChanges.preset) {
-        mChanges = {active};
-        return ShowCategory();
-    }
-    PlayerEquipInfo party = mChanges.Party();
+    if (std::exchange(curPresetID, active) != active) return ShowCategory();
+    PlayerEquipInfo party = ActiveParty();
     for (size_t i = 0; i < img_tab.size(); ++i) {
         auto type = ePlayerType(i + 1);
         int tid = PlaceOf(party, type);
@@ -447,18 +420,14 @@ void PlayerPopup::Refresh() {
     panel->Refresh();
 }
 
-// The server stores a party in the preset that it has active, so this waits until that is known for certain.
-static Task<> StoreParty(PartyChanges changes, int presetBefore) {
+// Tells the fight of the party once it is known for certain which preset is active.
+static Task<> FieldParty() {
     co_await Until([] { return !Network::IsPresetChanging(); });
-    PlayerEquipInfo party = changes.Party();
-    bool isSame = party == PresetInfoExtension::GetPlayerEquipInfo(User(), -1);
-    if (isSame && User().userPlayerEquipInfo.activePresetID == presetBefore) co_return;
-    co_await Network::SendEquipPlayer(party);
     GlobalEvent::RefreshBasicStagePresetInfo();
 }
 
 void PlayerPopup::CloseUI() {
     bool wasOpen = IsActive();
     UIBase::CloseUI();
-    if (wasOpen) Session::I().calls.Run(StoreParty(mChanges, curPresetID));
+    if (wasOpen) Session::I().calls.Run(FieldParty());
 }
