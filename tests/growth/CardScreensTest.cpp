@@ -160,6 +160,20 @@ TEST_F(Cards, AHeroGainsLevelsGivesThemBackAndBreaksHisLimit) {
     EXPECT_EQ(Have(stone), means);
 }
 
+TEST_F(Cards, AHoldStopsBeforeTheLevelThatCannotBeReset) {
+    Set(eSubTypeResource::player_stone, 1'000'000'000);
+    Give(hero, 1001);
+    Change([](Caller& caller) { FindHeld<PlayerInfo>(caller.user, 1001)->lv = 45; });
+    OpenAt();
+    Press("hero_1001");
+    Hold("btn_levelup", 0.6f);
+    EXPECT_EQ(TextOf("txt_lv"), "Lv.49 / 50");
+    EXPECT_THAT(TextOf(), HasSubstr("초기화할 수 없습니다."));
+    EXPECT_TRUE(Shown("btn_reset"));
+    Press("btn_levelup");
+    EXPECT_EQ(TextOf("txt_lv"), "Lv.50 / 50");
+}
+
 TEST_F(Cards, TheButlersTabOpensWithItsContent) {
     ReachMainQuest(141);
     OpenAt(4);

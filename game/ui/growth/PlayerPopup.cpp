@@ -63,7 +63,7 @@ struct Card {
     SpritePtr copyPicture;
     LevelPrice price;
     std::vector<int> skills;
-    std::string notOwnedText;
+    std::string notOwnedText, lastLevelWarning;
 
     virtual ~Card() = default;
     bool IsOwned() const { return thing.look.isOwned; }
@@ -88,6 +88,7 @@ public:
         price = mRow->Price(breaklimit);
         skills = mRow->ACTIVE_SKILL_TID;
         notOwnedText = "보유하지 않은 쿠뮬라입니다.";
+        lastLevelWarning = "최대 레벨이 되면 레벨을 초기화할 수 없습니다.";
     }
 
     std::vector<Gain> Gains(int at, int next) const override {
@@ -278,6 +279,7 @@ void CardPanel::RefreshChosen() {
                                     .price = card->price,
                                     .level = card->level,
                                     .refusal = card->IsOwned() ? "" : card->notOwnedText,
+                                    .lastWarning = card->lastLevelWarning,
                                     .buy = [card](int count) { return card->BuyLevels(count); }});
     int top = card->price.Top();
     txt_lv->text = fmt::format("Lv.{} / {}", level, top);

@@ -62,7 +62,10 @@ void LevelUpButton::Preview() {
     Celebrate();
     CallAction(change, argument);
     GlobalEvent::SetResourceText(currency, left);
-    if (NextBatch() == 0) LetGo();
+    int levelsLeft = mOffer.price.Top() - mOffer.level - Current().levels;
+    bool warns = levelsLeft == 1 && !mOffer.lastWarning.empty();
+    if (warns) Refuse(mOffer.lastWarning);
+    if (warns || levelsLeft == 0) LetGo();
 }
 
 void LevelUpButton::BuyPreviewed() {

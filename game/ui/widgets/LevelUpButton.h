@@ -25,6 +25,8 @@ struct LevelOffer {
     int batch = 1;
     // If set, a press only shows this message: "보유하지 않은 무기입니다."
     std::string refusal;
+    // If set, a hold stops before the last level and shows this message, so that this level takes a press of its own.
+    std::string lastWarning;
     // These stand in place of the price, for what isn't paid in a currency.
     std::string priceText;
     SpritePtr pricePicture;
