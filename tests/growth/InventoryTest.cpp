@@ -380,6 +380,10 @@ TEST_F(Inventory, WholeTiersAreCombinedWhenTheirUnlockedCopiesMakeASet) {
     Press("butler_4/btn_lock");
     Press("butler_3");
     Press("btn_combine_once");
+    Press("tier_2");
+    Press("btn_confirm");
+    EXPECT_THAT(TextOf(), HasSubstr("합성할 등급을 선택해 주세요."));
+    Press("tier_2");
     Press("btn_confirm");
     EXPECT_EQ(server.Count("api/v1/Item/CombineOnceRuzaz"), 1);
     EXPECT_EQ(server.Count("api/v1/Item/CombineAllRuzaz"), 0);

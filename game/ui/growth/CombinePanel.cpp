@@ -243,12 +243,14 @@ void CombineAllPopup::Refresh() {
 void CombineAllPopup::OnClickCombineAll() {
     std::vector<int> chosen;
     BigInteger total;
+    bool hasSets = false;
     for (auto& [tier, sets] : Sets()) {
+        hasSets |= sets > 0;
         if (Engine::I().settings->GetInt(SettingOf(tier)) == 0) continue;
         chosen.push_back(tier);
         total += sets;
     }
-    if (total == 0) return Refuse(mKind->nothingText);
+    if (total == 0) return Refuse(hasSets ? "합성할 등급을 선택해 주세요." : mKind->nothingText);
     (mOnce ? mKind->combineOnce : mKind->combineAll)(chosen).Then(mOnResult).Then(
         [] { SoundManager::I().PlayUIOneShot(SOUND::combine_all); });
 }
