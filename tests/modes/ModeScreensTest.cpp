@@ -286,6 +286,31 @@ TEST_F(ModeScreensTest, AMainPresetTakesOtherPresetsAndARefusalLeavesItAsItWas) 
     EXPECT_FALSE(Shown("titlePresets")->Find("preset_4")->Get<Control>()->selected);
 }
 
+TEST_F(ModeScreensTest, TheEditorShowsTheChosenPresetAndLeadsToThePresetsThatItUses) {
+    ReachMainQuest(241);
+    struct Case {
+        std::string bar, shortcut, screen;
+        const Observable<int>& active;
+    };
+    auto& user = User();
+    for (auto& [bar, shortcut, screen, active] :
+         {Case{"playerPresets", "btn_go_player", "PlayerPopup", user.userPlayerEquipInfo.activePresetID},
+          {"ruzazEquipmentPresets", "btn_go_ruzaz_equipment", "InventoryPopup",
+           user.userRuzazEquipmentInfo.activePresetID},
+          {"titlePresets", "btn_go_title", "GrowthPopup", user.userTitleInfo.activePresetID},
+          {"artifactPresets", "btn_go_artifact", "InventoryPopup", user.userArtifactInfo.activePresetID}}) {
+        Open(menu);
+        Press("main_1");
+        Press("btn_presets");
+        Press(bar + "/preset_3");
+        Press(shortcut);
+        EXPECT_TRUE(Shown(screen));
+        EXPECT_EQ(active, 3) << bar;
+    }
+    for (auto [main, index] : {std::pair(0, 0), {1, 3}})
+        EXPECT_EQ(FindHeld<MainPreset>(user, main)->infos.at(0)->index, index) << main;
+}
+
 TEST_F(ModeScreensTest, ChoicesMadeOneRightAfterTheOtherAreAllKept) {
     Open(presets);
     std::vector bars{"playerPresets", "titlePresets", "artifactPresets"};

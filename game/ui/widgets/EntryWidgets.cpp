@@ -50,5 +50,6 @@ void ContentPreset::OnClickPreset(int idx) {
 }
 
 void ContentPreset::OnClickEdit() {
-    AppManager::I().OpenUI("01_Contents/UI/Preset/RES/Bundle/PresetPopup");
+    auto* editor = AppManager::I().OpenUI("01_Contents/UI/Preset/RES/Bundle/PresetPopup");
+    if (editor) editor->Call("OnClickPreset", std::to_string(PresetIdx()));
 }

@@ -42,7 +42,7 @@ public:
     int PresetIdx() const;
 
     void OnClickPreset(int idx);
-    // Opens the screen of the presets.
+    // Opens the screen of the presets, with the chosen one.
     void OnClickEdit();
 
 private:
