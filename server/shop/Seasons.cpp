@@ -122,15 +122,17 @@ void RequireOnSale(Caller& caller, eShopCategory category) {
     Require(isOfSeason && HasJoined(caller), eResult::fixed_time_event_not_open);
 }
 
-// What the player has earned in the last season, but not claimed, comes by mail.
-static void BeginAnew(Caller& caller, RateUpSummonEventRewardInfo& progress) {
+// What the player has earned in the last season, but not claimed, comes by mail. Returns whether that is anything.
+static bool BeginAnew(Caller& caller, RateUpSummonEventRewardInfo& progress) {
+    std::vector<RewardInfo> rewards;
     if (auto event = TableMgr::Get<tc_rate_up_summon>(progress.tid)) {
-        auto rewards = event->Rewards();
+        rewards = event->Rewards();
         rewards.resize(size_t(event->StepsReached(progress.reward_point)));
         rewards.erase(rewards.begin(), rewards.begin() + progress.reward_step);
-        if (!rewards.empty()) SendMail(caller, "포인트 보상", "끝난 이벤트에서 받지 않은 보상입니다.", rewards);
     }
     progress = {progress.tid};
+    if (!rewards.empty()) SendMail(caller, "포인트 보상", "끝난 이벤트에서 받지 않은 보상입니다.", rewards);
+    return !rewards.empty();
 }
 
 Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
@@ -145,13 +147,16 @@ Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
     return progress;
 }
 
-// The login also carries the points of past events, and one of them may come back before the next login.
-static const Hook<NewDay> endRateUps{[](Caller& caller, const NewDay&) {
+// The login also carries the points of past events. They are reset, because one of them may come back before the next
+// login. Returns whether the player gets mail for them.
+static bool ForgetPastRateUps(Caller& caller) {
+    bool getsMail = false;
     for (auto& dates : caller.user.userRateUpSummonEventInfo.updateDates) {
         if (dates->update_date < Start(caller.realm))
-            BeginAnew(caller, *HeldOrNew<RateUpSummonEventRewardInfo>(caller.user, dates->tid));
+            getsMail |= BeginAnew(caller, *HeldOrNew<RateUpSummonEventRewardInfo>(caller.user, dates->tid));
     }
-}};
+    return getsMail;
+}
 
 template <class Res>
 static void TellEvents(Caller& caller, const Replying<Res>& replying) {
@@ -163,6 +168,7 @@ static const Hook<Replying<EventCheckTimerRes>> tellAtTimer{TellEvents};
 static const Hook<Replying<LoginRes<UserInfo>>> joinAtLogin{
     [](Caller& caller, const Replying<LoginRes<UserInfo>>& replying) {
         Join(caller);
+        if (ForgetPastRateUps(caller)) replying.reply.haveMail = true;
         TellEvents(caller, replying);
     }};
 // This reply can't carry the progress of a new season. A new season therefore begins when the client asks for its

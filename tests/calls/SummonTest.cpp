@@ -177,11 +177,12 @@ TEST_F(SummonTest, RateUpsEarnPointsForTheirSeason) {
     Set(diamond, 20'000);
     ASSERT_EQ(summon(hero), eResult::success);
     Pass(14 * 24h);
-    EXPECT_THAT(MailTitles(), testing::Contains("포인트 보상")) << "for what was earned, but not claimed";
     EXPECT_EQ(summon(hero), eResult::not_open_limit_summon);
     ASSERT_TRUE(Do(SendEventCheckTimer(eTimerType::minute_5)));
     EXPECT_EQ(Running(eRateUpSummonEventType::player), hero % 4 + 1) << "the timer has brought the next heroes";
     SignIn("mina");
+    EXPECT_TRUE(User().haveMail);
+    EXPECT_THAT(MailTitles(), testing::Contains("포인트 보상")) << "for what was earned, but not claimed";
     Pass(3 * 14 * 24h);
     EXPECT_EQ(FindHeld<RateUpSummonEventRewardInfo>(User(), hero)->reward_point, 0);
     ASSERT_EQ(summon(hero), eResult::success);
