@@ -54,6 +54,8 @@ std::optional<int64_t> Reached(const UserInfo& user, const tc_quest& row) {
             return ActivePreset(user, user.userPlayerEquipInfo)->equipInfo.ruzaz != firstParty.ruzaz;
         case 원석장착하기:
             return std::ssize(ActivePreset(user, user.userArtifactInfo)->artifactEquipInfos);
+        case 집사장신구착용하기:
+            return std::ssize(ActivePreset(user, user.userRuzazEquipmentInfo)->equipInfos);
         case 조피수련레벨달성:
         case 도빅수련레벨달성:
         case 펠모라수련레벨달성:

@@ -150,7 +150,6 @@ static EquipRuzazEquipmentRes EquipRuzazEquipment(Caller& caller, const EquipRuz
                 eResult::already_equip_same_type_ruzaz_equipment);
     }
     FindOrAdd(preset->equipInfos, isInSlot, {request.equip_idx})->tid = row.TID;
-    caller.Count(집사장신구착용하기);
     return {.equip_tid = row.TID, .preset = preset};
 }
 

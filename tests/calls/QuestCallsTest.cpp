@@ -5,6 +5,7 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/app/TimeManager.h"
 #include "game/net/CollectionCalls.h"
+#include "game/net/GearCalls.h"
 #include "game/net/HeroCalls.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 #include "server/Quests.h"
@@ -65,21 +66,22 @@ TEST_F(QuestCallsTest, AStepThatWasReachedBeforeItBeganIsDone) {
 TEST_F(QuestCallsTest, WhoPutAGiftOnAtOnceNeedNotTakeItOffForTheStepThatAsksForIt) {
     Change([](Caller& caller) {
         using enum eRewardMainType;
-        for (auto [kind, tid] : {std::pair{player, 1001}, {ruzaz, 2}, {artifact, 101}})
+        for (auto [kind, tid] : {std::pair{player, 1001}, {ruzaz, 2}, {artifact, 101}, {ruzaz_equipment, 1001}})
             caller.Grant(RewardInfo{int(kind), tid, 1});
     });
-    auto claimsOfTheThreeSteps = [&] {
+    auto claimsOfTheSteps = [&] {
         int claims = 0;
-        for (int step : {37, 109, 146}) {
+        for (int step : {37, 109, 146, 173}) {
             Change([=](Caller& caller) { *FindHeld<QuestInfo>(caller.user, mainQuest) = {mainQuest, step}; });
             claims += Claim(mainQuest) == eResult::success;
         }
         return claims;
     };
-    EXPECT_EQ(claimsOfTheThreeSteps(), 0);
+    EXPECT_EQ(claimsOfTheSteps(), 0);
     ASSERT_TRUE(Do(SendEquipPlayer({1001, 2000, 3000, 4000, 2})));
     ASSERT_TRUE(Do(SendOpenArtifact(1)) && Do(SendEquipArtifact(1)));
-    EXPECT_EQ(claimsOfTheThreeSteps(), 3);
+    ASSERT_TRUE(Do(SendEquipRuzazEquipment(1001, 1)));
+    EXPECT_EQ(claimsOfTheSteps(), 4);
 }
 
 TEST_F(QuestCallsTest, TheClientsCountPaysOnce) {
