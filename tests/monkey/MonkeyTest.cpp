@@ -16,6 +16,7 @@
 #include "game/net/ArenaCalls.h"
 #include "game/net/ClanCalls.h"
 #include "game/net/EventCalls.h"
+#include "game/net/PaidFight.h"
 #include "game/net/RankCalls.h"
 #include "game/net/ReplyLine.h"
 #include "game/net/Session.h"
@@ -463,24 +464,32 @@ Task<> MonkeyTest::EnterAsItsScreenDoes(eContentType type) {
         Network::SendEnterEventZedada(false);
         co_return;
     }
+    // What a fight that is paid for needs once the battlefield is free.
+    std::function<bool()> prepare;
     if (type == SeasonRankBigBossStage) {
         if (!co_await Network::SendGetMySeasonRankInfo()) co_return;
         auto entry = co_await Network::SendEnterSeasonRankStage(false, false);
         if (!entry) co_return;
-        Scene().RankBossTid = entry->targetBossTid;
-        Scene().RankBossBgTid = entry->targetBossBgTid;
+        prepare = [entry] {
+            Scene().RankBossTid = entry->targetBossTid;
+            Scene().RankBossBgTid = entry->targetBossBgTid;
+            return true;
+        };
     }
     if (type == ClanRaidBigBossStage || type == ClanDungeonStage) {
         if (!co_await Network::SendGetMyClanInfo()) co_return;
     }
     if (type == ClanRaidBigBossStage) {
         if (!co_await Network::SendEnterClanRaid()) co_return;
+        prepare = [] { return true; };
     }
     if (type == PvpStage) {
         if (!co_await Network::SendEnterPvp(false, 0)) co_return;
+        prepare = [] { return Scene().enemyInfo != nullptr; };
     }
     bool takesLevel = type == ClanDungeonStage || type == PromotionBigBossStage;
-    GlobalEvent::ChangeContent(type, takesLevel ? 1 : int(type), true, true);
+    int tid = takesLevel ? 1 : int(type);
+    prepare ? StartPaidFight(type, tid, prepare) : GlobalEvent::ChangeContent(type, tid, true, true);
     AppManager::I().CloseAllUI();
 }
 
