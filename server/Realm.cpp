@@ -23,22 +23,20 @@ int64_t Realm::Now() const {
 }
 
 void Realm::SetClock() {
-    constexpr int64_t day = 24 * 60 * 60, weeks = 3 * 7 * day;
+    // A wrong clock is mostly off by a month or by years, but hardly anybody stays away for so long.
+    constexpr int64_t day = 24 * 60 * 60, longAbsence = 3 * 7 * day;
     int64_t latest = 0;
     for (auto& [uid, account] : accounts.All())
         latest = std::max({latest, account.dayBegan, LastSeenOf(*account.user)});
     int64_t machine = MachineTime(), before = SecondsOf(mClockLeads.Look(1));
-    // How long nobody was here, if the machine's clock is still as far behind as before.
-    int64_t pause = machine + before - latest;
-    // It counts again once it has passed all that players have seen. A lead of some hours stays until the next day, because
-    // players have already had the gifts of this one. A clock that has come closer to the last visit than that pause is long
-    // was put right, though not quite.
-    bool isRight =
-        machine >= latest ? before >= day || machine / day > latest / day : pause > std::max(2 * day, latest - machine);
-    int64_t lead = std::max(isRight ? 0 : before, latest - machine);
+    // How much the machine's clock lacks to the last visit, and how long that was ago if it is as far behind as before.
+    int64_t missing = latest - machine, pause = before - missing;
+    // It was put right when nothing is missing. Then a lead of some hours stays until the next day, because players have
+    // already had the gifts of this one. It was put almost right when less is missing than the pause would be long.
+    bool isRight = missing <= 0 ? before >= day || machine / day > latest / day : pause > std::max(2 * day, missing);
+    int64_t lead = std::max(isRight ? 0 : before, missing);
 
-    // A wrong clock is mostly off by a month or by years.
-    if (!operation.asksForDate || latest == 0 || machine + lead - latest <= weeks) {
+    if (!operation.asksForDate || latest == 0 || lead - missing <= longAbsence) {
         mDate = Date::certain;
         mAskedOn.clear();
     } else if (mDate == Date::certain) {

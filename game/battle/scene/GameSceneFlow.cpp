@@ -46,7 +46,7 @@ Task<> GameSceneManager::InitWorld() {
         effects.Prepare();
         co_await NextFrame();
         LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(3);
-        co_await BuildContent(ContentMode::Of(eContentType::BasicStage), CurrentStage(), false);
+        co_await BuildContent(ContentMode::Of(eContentType::BasicStage), CurrentStage());
         LoadingUIChecker::ActiveLoadingCreateWorldUIEvent(5);
         GlobalEvent::ChangeCameraVision(float(tc_const::Value("contents_cam_rate")) / 1000);
         GlobalEvent::ChangeWorldCamZoom(GlobalEvent::GetCamType());
@@ -127,8 +127,7 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     mIsChangeContent = true;
     while (mIsMoveStage) co_await NextFrame();
     // Who goes on to a mode's next level may read and write on.
-    bool isEntered = !isBasic && type != mCurContent;
-    if (isEntered) AppManager::I().InterruptAllUI();
+    if (!isBasic && type != mCurContent) AppManager::I().InterruptAllUI();
     AppManager::I().OnCloseStageUI();
     SoundManager::I().StopAllVoice();
     co_await LowerCurtain(type);
@@ -138,7 +137,7 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     mMyTeam->DestoryPlayer();
     co_await NextTick();
     try {
-        co_await BuildContent(ContentMode::Of(type), tid, isEntered);
+        co_await BuildContent(ContentMode::Of(type), tid);
     } catch (...) {
         LogFailure(fmt::format("the way into content {}", int(type)));
         Recover();
@@ -149,10 +148,10 @@ Task<> GameSceneManager::ChangeContentInternal(eContentType type, int tid, bool 
     if (left && isBasic) left->Reopen(openPopup);
 }
 
-Task<> GameSceneManager::BuildContent(ContentMode mode, int tid, bool isEntered) {
+Task<> GameSceneManager::BuildContent(ContentMode mode, int tid) {
     bool isBasic = mode.type == eContentType::BasicStage, hasHeroes = mode.cast == ContentMode::Cast::Party;
     auto run = mode.NewRun();
-    mCurContent = mode.type;
+    bool isOther = std::exchange(mCurContent, mode.type) != mode.type;
     co_await CreatePlayer(mode);
 
     GlobalEvent::ShowMenuUI(isBasic);
@@ -165,7 +164,7 @@ Task<> GameSceneManager::BuildContent(ContentMode mode, int tid, bool isEntered)
     mapInfo = MapInfo::Of(mode.mapType);
     InitStageCamera(mode);
     // The player may have opened a screen meanwhile.
-    if (isEntered) AppManager::I().InterruptAllUI();
+    if (!isBasic && isOther) AppManager::I().InterruptAllUI();
     StartRun(run, mode.type, tid);
     GlobalEvent::ChangeCamZoom(mode.zoom == ContentMode::PLAYERS_ZOOM ? GlobalEvent::GetCamType() : mode.zoom);
 }

@@ -80,7 +80,7 @@ private:
     Task<> InitWorld();
     void ChangeContent(eContentType type, int tid, bool createPlayer, bool openPopup);
     Task<> ChangeContentInternal(eContentType type, int tid, bool openPopup);
-    Task<> BuildContent(ContentMode mode, int tid, bool isEntered);
+    Task<> BuildContent(ContentMode mode, int tid);
     Task<> CreatePlayer(ContentMode mode);
     void InitStageCamera(const ContentMode& mode);
     Task<> LowerCurtain(eContentType next);

@@ -27,6 +27,8 @@ struct UILinks {
     static inline Link<std::string(eLimitContentsType type)> ShowContentsLockMsg{"ShowContentsLockMsg"};
     // Opens a content at one of its tabs or entries; -1 is any.
     static inline Link<void(eLimitContentsType type, int shortcut)> MoveContents{"MoveContents"};
+    // Asks the server for the arena's standings and opens it with them.
+    static inline Link<void()> OpenArena{"OpenArena"};
 
     // ---- The battle and its rewards ----
 

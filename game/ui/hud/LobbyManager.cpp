@@ -210,8 +210,7 @@ void LobbyManager::OnClickGuild() {
 }
 
 void LobbyManager::OnClickPvp() {
-    auto standings = Network::SendGetPvpInfo();
-    standings.Then({AppManager::I().here, [standings] { PvpPopup::Open(*standings); }});
+    UILinks::MoveContents(eLimitContentsType::pvp, 0);
 }
 
 void LobbyManager::OnClickMoveShopShortcut(int idx) {

@@ -5,9 +5,7 @@
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UIBase.h"
 #include "game/core/ui/UILinks.h"
-#include "game/net/ArenaCalls.h"
 #include "game/net/ClanCalls.h"
-#include "game/net/NetLinks.h"
 #include "game/tables/QuestTables.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/TableMgr.h"
@@ -96,11 +94,9 @@ void OpenClan(const Screen&, int shortCut) {
     Network::OpenOwnClan(std::max(shortCut, 0));
 }
 
-// The server's reply opens the arena with today's standings.
 void OpenArena(const Screen&, int) {
     AppManager::I().LeaveAllUI();
-    auto standings = Network::SendGetPvpInfo();
-    standings.Then({AppManager::I().here, [standings] { NetLinks::ShowArena(*standings); }});
+    UILinks::OpenArena();
 }
 
 const std::map<eLimitContentsType, Screen> screens{

@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/core/app/GlobalEvent.h"
+#include "game/core/ui/UILinks.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/PaidFight.h"
 #include "game/tables/ArenaTables.h"
@@ -36,6 +37,11 @@ void PvpPopup::Open(const GetPvpInfoRes& standings) {
     popup->EndWaiting();
     popup->SetInfo(standings);
 }
+
+[[maybe_unused]] static const bool joined = UILinks::OpenArena.Answer([] {
+    auto standings = Network::SendGetPvpInfo();
+    standings.Then({AppManager::I().here, [standings] { PvpPopup::Open(*standings); }});
+});
 
 void PvpPopup::OnShow() {
     UIBase::OnShow();

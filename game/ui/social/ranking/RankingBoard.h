@@ -38,8 +38,8 @@ public:
 
     // Covers the screen until the request ends, then shows the reply's `rankInfos` and `myRankInfo`. Until then the
     // board keeps what it shows. The reply is ignored if the board was hidden or asked again meanwhile, so the call
-    // should be `unguarded`. After a failure it is asked once more, and then the board is blank. While the board is shown, `send` is called again on
-    // each new day, which may have begun another week.
+    // should be `unguarded`. After a failure `send` is called once more, and then the board is blank. While the board is
+    // shown, it is also called on each new day, which may have begun another week.
     template <class Slot = RankingSlot>
     void Ask(auto send) {
         mAsk = [this, send] {
