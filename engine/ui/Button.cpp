@@ -17,7 +17,11 @@ void Button::Click() {
 }
 
 void Button::OnPointerClick(const PointerEvent&) {
-    if (mIsClick) Click();
+    constexpr double doubleTapTime = 0.4;
+    double now = Clock::I().RealNow();
+    if (!mIsClick || (toggles && now < mClicked + doubleTapTime)) return;
+    mClicked = now;
+    Click();
 }
 
 // ---- Holding ----

@@ -9,7 +9,7 @@
 #include "engine/ui/Text.h"
 
 class Button : public Control {
-    COMPONENT(Button, click, argument, label, press, repeat, release, repeatDelay, repeatInterval)
+    COMPONENT(Button, click, argument, label, press, repeat, release, repeatDelay, repeatInterval, goesBack, toggles)
 
 public:
     // The action to call, on the nearest component above that has it, and its argument.
@@ -18,6 +18,11 @@ public:
     // The button's label, if it has one.
     Ref<Text> label;
     void SetText(const std::string& text);
+
+    // Whether it is the arrow that every page has in the same place, so that several can be closed in a row.
+    bool goesBack = false;
+    // Whether it shows something and hides it again. A double tap then counts once.
+    bool toggles = false;
 
     // Clicks it as a player does; does nothing when it isn't interactable.
     void Click();
@@ -49,5 +54,6 @@ private:
     void EndHold();
 
     bool mIsHolding = false, mIsClick = true;
+    double mClicked = -1;
     Scope mHold;
 };

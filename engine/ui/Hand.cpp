@@ -61,12 +61,13 @@ std::optional<Vec2> Hand::Find(std::string_view name) {
     return {};
 }
 
-static Task<> SeeLastTap(Vec2 pixel) {
-    while (Input::I().IsSecondTap(pixel)) co_await NextFrame();
+// A patient hand sees what is there before it touches it.
+static Task<> Look(Vec2 pixel) {
+    while (Input::I().IsTooEarly(pixel)) co_await NextFrame();
 }
 
 Task<> Hand::Touch(Vec2 pixel, float seconds, Vec2 by) {
-    co_await SeeLastTap(pixel);
+    co_await Look(pixel);
     Input::I().Press(finger, pixel);
     double start = Clock::I().RealNow();
     for (float part = 0; part < 1;) {
@@ -84,7 +85,7 @@ Task<bool> Hand::Tap(std::string name) {
 Task<bool> Hand::Hold(std::string name, float seconds) {
     auto pixel = Find(name);
     if (!pixel) co_return false;
-    co_await SeeLastTap(*pixel);
+    co_await Look(*pixel);
     Input::I().Press(finger, *pixel);
     co_await RealDelay(seconds * 1000);
     Input::I().Release(finger, *pixel);

@@ -4,6 +4,7 @@
 
 #include "engine/Common.h"
 #include "engine/time/Clock.h"
+#include "engine/ui/Button.h"
 
 namespace {
 
@@ -11,9 +12,12 @@ Input* running = nullptr;
 
 // A finger never stays quite still: this far, in units of the canvas, it still taps.
 constexpr float tapDistance = 12;
-// The second tap of a double tap comes within so many seconds, and so many units of the canvas from the first.
-constexpr double doubleTapTime = 0.35;
-constexpr float doubleTapDistance = 40;
+// Taps that are no further apart, in units of the canvas, are taps on the same spot.
+constexpr float sameSpot = 40;
+// Nobody sees something new, decides and presses in less time, in seconds. A finger that taps on and on needs longer to
+// stop. The hand that is about to press elsewhere stops sooner.
+constexpr double moment = 0.35, momentToStop = 0.7, momentElsewhere = 0.25;
+constexpr double longAgo = -1e9;
 
 PointerTarget* TargetOf(Component* component) {
     return component && component->IsEnabled() && component->IsActive() ? dynamic_cast<PointerTarget*>(component)
@@ -121,15 +125,45 @@ std::vector<Ref<Component>> Input::TakersOf(Object* object) {
     return takers;
 }
 
-bool Input::IsSecondTap(Vec2 pixel) const {
-    if (!mLastTap || Clock::I().RealNow() - mLastTap->time > doubleTapTime) return false;
+Input::Taker::Taker(const std::vector<Ref<Component>>& takers) {
+    if (takers.empty()) return;
+    component = takers.front();
+    shown = component->shown.GetLife();
+    auto* button = dynamic_cast<Button*>(component.Get());
+    goesBack = button && button->goesBack;
+}
+
+bool Input::Taker::IsStill(const Taker& before) const {
+    return component == before.component && (!component || before.shown.Goes());
+}
+
+void Input::WatchLastTap() {
+    if (!mLastTap) return;
     Ref<Canvas> canvas;
-    Object* object = Find(mLastTap->position, canvas);
+    Taker under(TakersOf(Find(mLastTap->position, canvas)));
+    if (under.IsStill(mLastTap->under)) return;
+    mLastTap->changed = under.IsStill(mLastTap->touched) ? longAgo : Clock::I().RealNow();
+    mLastTap->under = under;
+}
+
+bool Input::IsTooEarly(Vec2 pixel) {
+    double now = Clock::I().RealNow();
+    if (now < mSurprised + momentElsewhere) return true;
+    if (!mLastTap) return false;
+    Ref<Canvas> canvas;
+    Find(pixel, canvas);
     float scale = canvas ? canvas->PixelsPerUnit() : 1;
-    if ((pixel - mLastTap->position).Length() > doubleTapDistance * scale) return false;
-    auto takers = TakersOf(object);
-    Component* taker = takers.empty() ? nullptr : takers.front().Get();
-    return taker != mLastTap->taker.Get() || (taker && !mLastTap->shown.Goes());
+    if ((pixel - mLastTap->position).Length() > sameSpot * scale) return false;
+    WatchLastTap();
+    // Who closes one screen after the other by their back arrows knows what comes.
+    bool isExpected = mLastTap->touched.goesBack && mLastTap->under.goesBack;
+    bool hasPaused = now > mLastUse + moment;
+    return now < mLastTap->changed + (hasPaused || isExpected ? moment : momentToStop);
+}
+
+void Input::OnScreenOpened() {
+    double now = Clock::I().RealNow();
+    if (now != mLastUse) mSurprised = now;
 }
 
 void Input::Press(int id, Vec2 pixel) {
@@ -140,18 +174,15 @@ void Input::Press(int id, Vec2 pixel) {
     held.event.position = held.event.pressedAt = pixel;
     Object* object = Find(pixel, held.canvas);
     if (held.canvas) held.event.point = held.canvas->FromScreen(pixel);
-    if (IsSecondTap(pixel)) {
+    if (IsTooEarly(pixel)) {
         object = nullptr;
     } else {
         held.touched = object;
         held.takers = TakersOf(object);
-        mLastTap = {pixel};
-        if (!held.takers.empty()) {
-            mLastTap->taker = held.takers.front();
-            mLastTap->shown = held.takers.front()->shown.GetLife();
-        }
+        Taker taker(held.takers);
+        mLastTap = {pixel, taker, taker, longAgo};
     }
-    mLastTap->time = Clock::I().RealNow();
+    mLastUse = Clock::I().RealNow();
     // The player looks elsewhere: what was being typed is done.
     if (mFocus && !(object && object->IsWithin(mFocus->Host()))) SetFocus(nullptr);
     mHeld.push_back(held);
@@ -211,7 +242,7 @@ void Input::Release(int id, Vec2 pixel) {
     mHeld.erase(mHeld.begin() + (found - mHeld.data()));
     // After a drag the finger comes down on purpose, as when it scrolls a list further.
     if (held.drags) mLastTap.reset();
-    if (mLastTap) mLastTap->time = Clock::I().RealNow();
+    mLastUse = Clock::I().RealNow();
     End(held, false);
 }
 
@@ -298,7 +329,8 @@ void Input::Key(EditKey key, bool select) {
 
 void Input::Back() {
     if (mFocus) return SetFocus(nullptr);
-    back();
+    mLastUse = Clock::I().RealNow();
+    if (mLastUse >= mSurprised + moment) back();
 }
 
 // ---- The window ----

@@ -42,9 +42,6 @@ public:
     Vec2 Position() const { return mPosition; }
     // The fingers that are down, in the order in which they came.
     std::vector<PointerEvent> Presses() const;
-    // Whether a press there is the second tap of an impatient finger: it comes right after the first, but something else
-    // lies there by now, such as a screen that the first tap has opened. Such a press touches nothing.
-    bool IsSecondTap(Vec2 pixel) const;
     // Cancels the presses that began on this object or inside it. A list around it can still be dragged.
     static void TakeBackPresses(const Object& object);
     // The back key of the device or the keyboard. A text field that is being edited uses it first.
@@ -53,6 +50,17 @@ public:
     Event<void(const PointerEvent&)> pressed;
     // A letter key, in lower case, while no text is edited: for the tools of developers.
     Event<void(char)> letter;
+
+    // ---- What has just appeared can't be meant yet ----
+
+    // Whether a press there would touch nothing, because something else lies under the player's last tap since a moment
+    // ago, such as a screen that this tap has opened, or because a screen has just opened by itself.
+    bool IsTooEarly(Vec2 pixel);
+    // Call this when a screen opens. Unless a touch or key has opened it, it surprises the player: for a moment, presses
+    // and the back key do nothing.
+    void OnScreenOpened();
+    // Notes what lies under the last tap. Call once a frame, after the layout.
+    void WatchLastTap();
 
     // ---- Text ----
 
@@ -89,12 +97,22 @@ private:
         bool drags = false;
     };
 
-    // The latest tap, and what took it.
+    // What takes the presses at some place, until it is hidden.
+    struct Taker {
+        Ref<Component> component;
+        Life shown;
+        bool goesBack = false;
+
+        explicit Taker(const std::vector<Ref<Component>>& takers);
+        bool IsStill(const Taker& before) const;
+    };
+    // The latest press that touched something or nothing, but wasn't too early.
     struct Tap {
         Vec2 position;
-        Ref<Component> taker;
-        Life shown;  // ends when the taker is hidden
-        double time = 0;
+        Taker touched;
+        Taker under;  // what lies there now
+        // When something else came to lie there; long ago while it is still what was touched.
+        double changed;
     };
 
     static Object* Find(Vec2 pixel, Ref<Canvas>& canvas);
@@ -108,6 +126,9 @@ private:
 
     std::vector<Held> mHeld;
     std::optional<Tap> mLastTap;
+    // When the player last touched the screen or pressed the back key, and when a screen last opened by itself, in real
+    // seconds of the game's clock.
+    double mLastUse = -1, mSurprised = -1;
     std::vector<std::optional<int64_t>> mFingers;  // the device's finger ids, indexed by our pointer id
     Vec2 mPosition;
     Ref<Component> mFocus;

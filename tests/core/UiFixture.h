@@ -35,6 +35,8 @@ protected:
         return App().OpenUI<T>(path, true, layer);
     }
     void Back() {
+        // A player sees first what has opened.
+        Wait(0.4);
         Hand::Back();
         Steps(1);
     }

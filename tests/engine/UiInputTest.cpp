@@ -37,6 +37,7 @@ struct UiInputTest : testing::Test {
         world.OnPhase(Phase::Layout, [this] {
             Canvas::ArrangeAll({1280, 720});
             input.LeaveCoveredField();
+            input.WatchLastTap();
         });
     }
     void Frames(int count) {
@@ -107,7 +108,7 @@ TEST_F(UiInputTest, CallsTheActionAboveUnlessSomethingIsInTheWay) {
     EXPECT_TRUE(log.Has(LogLevel::Error, "OnNothing"));
 }
 
-TEST_F(UiInputTest, TheSecondTapOfAnImpatientFingerDoesNotReachWhatTheFirstHasOpened) {
+TEST_F(UiInputTest, WhatHasJustAppearedUnderTheFingerIsNotTouchedYet) {
     auto tap = [&](Vec2 at) { input.Press(0, at), input.Release(0, at); };
     auto& open = Add<Button>("open", screen.Host(), {100, 100, 200, 80});
     open.click = "OnClick";
@@ -121,24 +122,68 @@ TEST_F(UiInputTest, TheSecondTapOfAnImpatientFingerDoesNotReachWhatTheFirstHasOp
     for (int i = 0; i < 3; ++i) tap(at), Frames(6);
     EXPECT_EQ(Heard(), "click() click() click() ");
 
+    // Who has paused sees it after 0.35 s.
     tap(at);
     buy.SetActive(true);
-    for (int i = 0; i < 3; ++i) Frames(12), tap(at + Vec2{10, -10});
+    Frames(20);
+    tap(at + Vec2{10, -10});
     EXPECT_EQ(Heard(), "click() ");
     Frames(24);
     tap(at);
     EXPECT_EQ(Heard(), "tab() ");
 
-    // One that closes and opens again is another one for the player.
+    // One that closes and opens again is another one for the player. A finger that taps on reaches it after 0.7 s.
     buy.SetActive(false);
     buy.SetActive(true);
+    for (int i = 0; i < 4; ++i) Frames(10), tap(at);
+    EXPECT_EQ(Heard(), "");
+    Frames(10), tap(at);
+    EXPECT_EQ(Heard(), "tab() ");
+
+    // A change counts from the moment when it happens, not from the last tap.
+    Frames(60);
+    buy.SetActive(false);
     Frames(6);
     tap(at);
     EXPECT_EQ(Heard(), "");
 
     // Somewhere else the finger is free.
     tap(at + Vec2{-70, 0});
-    EXPECT_EQ(Heard(), "tab() ");
+    EXPECT_EQ(Heard(), "click() ");
+
+    // The arrows of several pages can be tapped in a row.
+    open.goesBack = buy.goesBack = true;
+    Frames(60);
+    tap(at);
+    buy.SetActive(true);
+    for (int i = 0; i < 2; ++i) Frames(12), tap(at);
+    EXPECT_EQ(Heard(), "click() tab() ");
+}
+
+TEST_F(UiInputTest, AScreenThatOpensByItselfIsSeenBeforeItIsTouched) {
+    auto& button = Add<Button>("btn", screen.Host(), {100, 100, 200, 80});
+    button.click = "OnClick";
+    input.back.Add(scope, [&] { screen.heard += "back "; });
+    Frames(1);
+    Vec2 at = *Hand::Find("btn");
+    auto touch = [&] { input.Press(0, at), input.Release(0, at), input.Back(); };
+
+    input.OnScreenOpened();
+    Frames(12);
+    touch();
+    EXPECT_EQ(Heard(), "");
+    Frames(6);
+    touch();
+    EXPECT_EQ(Heard(), "click() ");
+    Frames(6);
+    touch();
+    EXPECT_EQ(Heard(), "click() back ");
+
+    // This one the player has opened himself.
+    input.OnScreenOpened();
+    Frames(1);
+    touch();
+    EXPECT_EQ(Heard(), "click() back ");
 }
 
 TEST_F(UiInputTest, AnElementCanBeTouchedFromItsFirstLayoutOn) {

@@ -41,7 +41,10 @@ struct UiListTest : testing::Test {
     Canvas& canvas = Object::New("Canvas").Add<Canvas>();
 
     UiListTest() {
-        world.OnPhase(Phase::Layout, [] { Canvas::ArrangeAll({1280, 720}); });
+        world.OnPhase(Phase::Layout, [this] {
+            Canvas::ArrangeAll({1280, 720});
+            input.WatchLastTap();
+        });
         filled = 0;
     }
     void Frames(int count) {

@@ -30,6 +30,7 @@
 #include "game/userdata/queries/UserInfoExtension.h"
 #include "game/util/Const.h"
 #include "server/social/Neighbours.h"
+#include "tests/support/ImpatientFinger.h"
 #include "tests/support/ModeFixture.h"
 #include "tests/support/SignedInFixture.h"
 
@@ -143,6 +144,7 @@ private:
     void Explore();
     void Touch(int frames);
     void TapTwice();
+    void TapOnAndOn();
     void Drag();
     void TwoFingers();
     void FollowTheArrow();
@@ -273,6 +275,7 @@ void MonkeyTest::Step() {
         {600, [&] { Explore(); }},
         {40, [&] { Touch(20 + Roll(120)); }},
         {40, [&] { TapTwice(); }},
+        {20, [&] { TapOnAndOn(); }},
         {60, [&] { FollowTheArrow(); }},
         {std::getenv("MONKEY_VISIT") ? 80 : 8, [&] { VisitAScreen(); }},
         {60, [&] { Drag(); }},
@@ -373,6 +376,16 @@ void MonkeyTest::TapTwice() {
         Input::I().Release(0, target.pixel);
         Frames(Roll(4));
     }
+}
+
+// Taps one thing, or follows the arrow, 3 to 8 times a second.
+void MonkeyTest::TapOnAndOn() {
+    Target target = Pick();
+    bool follows = Roll(2);
+    Note("tap on and on " + (follows ? "where the arrow points" : target.path));
+    ImpatientFinger finger(3 + Roll(6),
+                           [&] { return follows ? ImpatientFinger::Arrow() : ImpatientFinger::Tap(target.pixel); });
+    for (int frames = 60 + Roll(180); frames > 0; --frames) Frames(1), finger.Play();
 }
 
 void MonkeyTest::Drag() {

@@ -49,7 +49,7 @@ void AppManager::Init() {
     BuildSettingInfo = std::make_shared<::BuildSettingInfo>();
     World::I().sceneLoaded.Add(this, &AppManager::SceneLoadFinish);
     Input::I().back.Add(this, [this] {
-        if (AppLinks::IsTimePackageShown() || LoadingUIChecker::IsCovered() || line.HasJustOpened()) return;
+        if (AppLinks::IsTimePackageShown() || LoadingUIChecker::IsCovered()) return;
         if (GetActiveUICount() == 0) AppLinks::CloseAnnouncement();
         CloseUILast();
     });

@@ -69,7 +69,6 @@ void ScreenLine::Show(Entry entry) {
     auto& screens = *AppManager::I().mUIManager();
     Ref<UIBase> before = screens.GetLastOpenedUI();
     entry.number = ++mOpened;
-    mOpenedAt = Clock::I().RealNow();
     entry.open();
     entry.screen = screens.GetLastOpenedUI();
     if (!entry.screen || entry.kind == Kind::Fight) return;
@@ -83,10 +82,6 @@ void ScreenLine::Show(Entry entry) {
 
 void ScreenLine::Pause() {
     mPausedUntil = Clock::I().RealNow() + moment;
-}
-
-bool ScreenLine::HasJustOpened() const {
-    return !mShown.empty() && !mShown.back().IsRead() && Clock::I().RealNow() < mOpenedAt + moment;
 }
 
 void ScreenLine::TakeBack(bool all) {

@@ -27,8 +27,6 @@ public:
     void TakeBack(bool all = true);
     // Opens nothing for a moment, because an impatient finger presses the back key twice.
     void Pause();
-    // Whether a screen has opened from here so lately that the player can't mean it with the back key.
-    bool HasJustOpened() const;
 
     // Counts the screens that were opened from here. Who asks for another result while he looks at one has seen that, so
     // each server call notes this number, and gives it back in `askedAt` while its reply is taken.
@@ -55,5 +53,5 @@ private:
     std::vector<Entry> mWaiting, mShown;
     int mOpened = 0;
     // In real seconds of the game's clock.
-    double mPausedUntil = 0, mOpenedAt = -1;
+    double mPausedUntil = 0;
 };

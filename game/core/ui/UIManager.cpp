@@ -2,6 +2,7 @@
 
 #include "engine/device/Log.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Transition.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/assets/MonoPoolMgr.h"
@@ -148,7 +149,10 @@ void UIManager::ResetUICanvas() {
 
 void UIManager::PushOpenStack(UIBase& ui) {
     // Messages aren't places where the player can be.
-    if (GetLastOpenedUI() != &ui && !ui.ResPath.empty()) AppManager::I().here.End();
+    if (GetLastOpenedUI() != &ui) {
+        Input::I().OnScreenOpened();
+        if (!ui.ResPath.empty()) AppManager::I().here.End();
+    }
     std::erase_if(mLstOpenUIStack, [&](auto& open) { return !open || open == &ui; });
     mLstOpenUIStack.push_back(&ui);
 }

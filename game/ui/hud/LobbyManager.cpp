@@ -197,11 +197,6 @@ void LobbyManager::ShowMenuUI(bool show) {
 }
 
 void LobbyManager::OnClickMenu() {
-    // The second tap of an impatient finger doesn't close it again.
-    constexpr double doubleTapTime = 0.4;
-    double now = Clock::I().RealNow();
-    if (mMainMenu->IsActive() && now - mMenuOpened < doubleTapTime) return;
-    mMenuOpened = now;
     mMainMenu->SetActive(!mMainMenu->IsActive());
 }
 

@@ -65,7 +65,6 @@ private:
     // Objects shown only in the basic stage, and objects shown only on test servers.
     std::vector<Ref<Object>> obj_hide_menu, obj_isQA;
     Ref<Object> mMainMenu;
-    double mMenuOpened = 0;
 
     Ref<StageInfo> mStageInfoUI;
 
