@@ -1,3 +1,4 @@
+#include "engine/ui/Hand.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/app/AppManager.h"
 #include "game/net/NetLinks.h"
@@ -17,6 +18,11 @@ constexpr auto diamond = eSubTypeResource::diamond;
 constexpr auto weaponTicket = eSubTypeResource::ticket_summon_weapon;
 constexpr int weaponTab = 1, butlerTab = 4;
 const std::string buyCall = "api/v1/Shop/BuySummon";
+
+Task<bool> TapAt(Vec2 pixel) {
+    co_await Hand::Touch(pixel, 0.05f);
+    co_return true;
+}
 
 class SummonScreens : public GrowthScreenFixture {
 protected:
@@ -85,6 +91,27 @@ TEST_F(SummonScreens, DrawsArePaidWithDiamondsOrTicketsAndEachGetsItsPlace) {
     Press("btn_summon_1");
     EXPECT_EQ(server.Count(buyCall), 2);
     EXPECT_THAT(TextOf(), HasSubstr("부족"));
+}
+
+TEST_F(SummonScreens, TicketsUsedUpOnOneSpotCostNoDiamonds) {
+    Set(diamond, 100'000);
+    for (int count : {1, 10, 100}) {
+        for (bool staysInResults : {true, false}) {
+            SCOPED_TRACE(fmt::format("{} draws, {}", count, staysInResults ? "results" : "summon screen"));
+            Set(weaponTicket, 2 * count);
+            OpenAt(weaponTab);
+            // The edges of the button count too.
+            Rect button = OnScreen(*Shown(fmt::format("btn_ticket_{}", count)));
+            for (int tap = 0; tap < 8; ++tap) {
+                Play(TapAt({button.x + (tap % 2 ? 3 : button.w - 3), button.y + button.h / 2}));
+                Watch(count == 100 ? 6 : 3);
+                if (!staysInResults && Shown("SummonResultPopup")) Press("btn_back");
+            }
+            EXPECT_EQ(Have(weaponTicket), 0);
+            EXPECT_EQ(Have(diamond), 100'000);
+            AppManager::I().CloseAllUI();
+        }
+    }
 }
 
 TEST_F(SummonScreens, TheFirstHeroIsAGiftAndIsIntroduced) {
