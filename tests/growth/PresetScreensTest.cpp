@@ -184,6 +184,27 @@ TEST_F(PresetScreensTest, NothingCanBeChangedUntilTheServerHasAnsweredAChoice) {
     }
 }
 
+TEST_F(PresetScreensTest, TheEditorsArrowLeadsToTheActivePartyWhateverWasChosenThereJustBefore) {
+    auto& party = *std::ranges::find(kinds, player, &Kind::type);
+    std::atomic<bool> isHeld = true;
+    Protect();
+    auto* run = Scene().CurStageCtrl();
+    OpenScreen({.screen = "01_Contents/UI/Preset/RES/Bundle/PresetPopup"});
+    ASSERT_TRUE(Until("playerPresets/preset_2"));
+    server.Spoil(ChangePresetReq::path, [&](auto&) { isHeld.wait(true); });
+    for (auto* button : {"playerPresets/preset_2", "btn_go_player"})
+        Hand::Shown(button).front()->Get<Button>()->Click();
+    EXPECT_TRUE(IsOpenToChanges(party));
+    EXPECT_EQ(Lit(), 0);
+    isHeld = false;
+    isHeld.notify_all();
+    ASSERT_TRUE(Tap("btn_back"));
+    Wait(0.5);
+    EXPECT_EQ(Scene().CurStageCtrl(), run) << "only looking changes no fight";
+    OpenScreen(party);
+    ExpectChangeOf(party, 0);
+}
+
 TEST_F(PresetScreensTest, AChoiceWhoseReplyWasLostIsLitOnceTheClientHasCaughtUp) {
     auto isBehind = [] { return Session::I().catchUp.IsBehind(); };
     Protect();

@@ -286,29 +286,29 @@ TEST_F(ModeScreensTest, AMainPresetTakesOtherPresetsAndARefusalLeavesItAsItWas) 
     EXPECT_FALSE(Shown("titlePresets")->Find("preset_4")->Get<Control>()->selected);
 }
 
-TEST_F(ModeScreensTest, TheEditorShowsTheChosenPresetAndLeadsToThePresetsThatItUses) {
-    ReachMainQuest(241);
-    struct Case {
-        std::string bar, shortcut, screen;
-        const Observable<int>& active;
-    };
-    auto& user = User();
-    for (auto& [bar, shortcut, screen, active] :
-         {Case{"playerPresets", "btn_go_player", "PlayerPopup", user.userPlayerEquipInfo.activePresetID},
-          {"ruzazEquipmentPresets", "btn_go_ruzaz_equipment", "InventoryPopup",
-           user.userRuzazEquipmentInfo.activePresetID},
-          {"titlePresets", "btn_go_title", "GrowthPopup", user.userTitleInfo.activePresetID},
-          {"artifactPresets", "btn_go_artifact", "InventoryPopup", user.userArtifactInfo.activePresetID}}) {
+TEST_F(ModeScreensTest, TheEditorShowsTheChosenPresetAndItsArrowsOnlyLeadElsewhere) {
+    for (auto& [bar, arrow, screen] : {std::tuple("playerPresets", "btn_go_player", "PlayerPopup"),
+                                       {"ruzazEquipmentPresets", "btn_go_ruzaz_equipment", "InventoryPopup"},
+                                       {"titlePresets", "btn_go_title", "GrowthPopup"},
+                                       {"artifactPresets", "btn_go_artifact", "InventoryPopup"}}) {
         Open(menu);
         Press("main_1");
         Press("btn_presets");
-        Press(bar + "/preset_3");
-        Press(shortcut);
+        EXPECT_TRUE(Hand::Shown("PresetPopup/main_1").at(0)->Get<Toggle>()->on);
+        Press(std::string(bar) + "/preset_3");
+        Press(arrow);
         EXPECT_TRUE(Shown(screen));
-        EXPECT_EQ(active, 3) << bar;
+        Hand::Back();
+        Settle();
     }
-    for (auto [main, index] : {std::pair(0, 0), {1, 3}})
-        EXPECT_EQ(FindHeld<MainPreset>(user, main)->infos.at(0)->index, index) << main;
+    auto expectFirstOnesActive = [](const auto& user) {
+        EXPECT_EQ(user.userPlayerEquipInfo.activePresetID, 0);
+        EXPECT_EQ(user.userRuzazEquipmentInfo.activePresetID, 0);
+        EXPECT_EQ(user.userTitleInfo.activePresetID, 0);
+        EXPECT_EQ(user.userArtifactInfo.activePresetID, 0);
+    };
+    expectFirstOnesActive(User());
+    server.WithAccount("mina", [&](Account& account) { expectFirstOnesActive(*account.user); });
 }
 
 TEST_F(ModeScreensTest, ChoicesMadeOneRightAfterTheOtherAreAllKept) {

@@ -1,6 +1,5 @@
 // Shows one main preset at a time: its name, and which presets of heroes, accessories, artifacts, titles and puzzles it
-// consists of. Those are edited in screens of their own, to which this one has shortcuts. As such a screen edits the active
-// preset, the shortcut activates the one that is shown.
+// consists of. Those are edited in screens of their own, to which this one has shortcuts.
 #include "engine/ui/InputField.h"
 #include "game/core/ui/UIBase.h"
 #include "game/net/CollectionCalls.h"
@@ -15,11 +14,6 @@
 #include "game/userdata/queries/PresetInfoExtension.h"
 #include "game/util/Const.h"
 
-template <auto presets, auto send>
-static void Activate(int index) {
-    if ((User().*presets).activePresetID != index) send(index);
-}
-
 class PresetPopup : public UIBase {
     COMPONENT(PresetPopup, mainPresets, idInputField, playerPresets, ruzazEquipmentPresets, titlePresets,
               artifactPresets, puzzlePresets, playerSlots, ruzazEquipmentSlots, artifactSlots, titleSlots)
@@ -29,13 +23,11 @@ public:
     // Only shows this main preset, without activating it.
     void OnClickPreset(int idx);
     void OnClickChangePresetName();
-    void OnClickShortcut(int index);
+    void OnClickShortcut(int index) { ContentsManager::MoveContents(places[index].contents, places[index].shortCut); }
 
 private:
     void OnShow() override;
     void SetInfo();
-    // The preset of a kind that the main preset uses.
-    int Used(ePresetType type) const;
     // Fills the bar with the presets of a kind. Returns the one that the main preset uses.
     int Offer(PresetBar& bar, ePresetType type, size_t count);
     void SetPlayerInfo();
@@ -44,24 +36,10 @@ private:
 
     Shared<MainPreset> Shown() const { return FindHeld<MainPreset>(User(), mainPresetIndex); }
 
-    struct Shortcut {
-        ePresetType type;
-        ContentsManager::Place place;
-        void (*activate)(int index);
-    };
-    static constexpr Shortcut shortcuts[] = {
-        {ePresetType::player,
-         {eLimitContentsType::player, 0},
-         Activate<&UserInfoClient::userPlayerEquipInfo, Network::SendSetPlayerEquipPreset>},
-        {ePresetType::ruzaz_equipment,
-         {eLimitContentsType::ruzaz_equipment},
-         Activate<&UserInfoClient::userRuzazEquipmentInfo, Network::SendSetRuzazEquipmentPreset>},
-        {ePresetType::title,
-         {eLimitContentsType::title},
-         Activate<&UserInfoClient::userTitleInfo, Network::SendSetTitlePreset>},
-        {ePresetType::artifact,
-         {eLimitContentsType::artifact},
-         Activate<&UserInfoClient::userArtifactInfo, Network::SendSetArtifactPreset>}};
+    static constexpr ContentsManager::Place places[] = {{eLimitContentsType::player, 0},
+                                                        {eLimitContentsType::ruzaz_equipment},
+                                                        {eLimitContentsType::title},
+                                                        {eLimitContentsType::artifact}};
 
     Ref<MainPresetBar> mainPresets;
     Ref<InputField> idInputField;
@@ -104,20 +82,9 @@ void PresetPopup::SetInfo() {
     Offer(*puzzlePresets, puzzle, user.userPuzzlePieceEquipInfo.presets.size());
 }
 
-void PresetPopup::OnClickShortcut(int index) {
-    auto& [type, place, activate] = shortcuts[index];
-    if (ContentsManager::CheckContentsOpen(place.contents)) activate(Used(type));
-    ContentsManager::MoveContents(place.contents, place.shortCut);
-}
-
-int PresetPopup::Used(ePresetType type) const {
-    auto main = Shown();
-    auto choice = main ? Find(main->infos, [&](auto& info) { return info->type == type; }) : nullptr;
-    return choice ? choice->index : 0;
-}
-
 int PresetPopup::Offer(PresetBar& bar, ePresetType type, size_t count) {
-    int index = Used(type);
+    auto choice = Find(Shown()->infos, [&](auto& info) { return info->type == type; });
+    int index = choice ? choice->index : 0;
     bar.Offer(int(count), index,
               [main = mainPresetIndex, type](int idx) { return Network::SendChangePreset(main, type, idx); });
     return index;
