@@ -112,7 +112,8 @@ TEST_F(StreamStageTest, WhoFallsRunsOutOfTimeOrLeavesKeepsHisTicket) {
         if (test.hasResult) {
             EXPECT_THAT(Scene().monsters.GetAllMonsters(), IsEmpty());
             EXPECT_FALSE(IsShown("ResultContentPopup/obj_reward"));
-            // The back key leads on as the button does.
+            // The back key leads on as the button does, once the player has seen the result.
+            Wait(0.4);
             Hand::Back();
         }
         ASSERT_TRUE(ComesBack(1));

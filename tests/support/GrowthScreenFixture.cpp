@@ -115,16 +115,18 @@ void GrowthScreenFixture::Press(const std::string& name) {
     Hold(name, 0.05f);
 }
 
-static Task<> HoldAndLetGo(std::string name, float seconds) {
+static Task<> HoldAndLetGo(std::string name, float seconds, bool* isOver) {
     co_await Hand::Hold(std::move(name), seconds);
+    *isOver = true;
 }
 
 void GrowthScreenFixture::Hold(const std::string& name, float seconds) {
     Steps(1);
     ASSERT_TRUE(CanTouch(name)) << name << " can't be touched; the display reads: " << TextOf();
     Scope hand;
-    hand.Run(HoldAndLetGo(name, seconds));
-    for (int frame = 0; frame < seconds * 60 + 2; ++frame) mEngine->RunStepped(1 / 60.);
+    bool isOver = false;
+    hand.Run(HoldAndLetGo(name, seconds, &isOver));
+    while (!isOver) mEngine->RunStepped(1 / 60.);
     Settle();
     // What has opened or closed meanwhile is through with fading.
     Wait(0.25);

@@ -93,7 +93,7 @@ TEST_F(RewardWidgets, AResultWithAnAdvertisementLeftClosesOnlyByItsButtons) {
     HeldOrNew<AdInfo>(User(), purpose)->count = daily;
     AppManager::I().CloseUI(Top()->ResPath);
     NetLinks::ShowRewardResultPopup(Haul(), purpose, 0);
-    Wait(0.4);
+    Wait(0.6);
     ASSERT_TRUE(Top());
     tapBeside();
     EXPECT_EQ(Top(), nullptr);

@@ -87,7 +87,7 @@ TEST_F(WidgetsTest, AFieldShowsItsCaretItsSelectionAndWhatIsBeingComposed) {
 
 TEST_F(WidgetsTest, ALowButtonHasNoSeamAndItsLabelSinksOnlyWhileTheFingerIsOnIt) {
     auto& button = Place<Button>(R"(<Button style="slim" width="400" text="—" pressedScale="1"/>)");
-    Steps(1);
+    Wait(0.3);
     Pixels up = mEngine->Picture();
     for (int y = 357; y < 366; ++y) EXPECT_NEAR(up.At(540, y)[1], up.At(540, y + 1)[1], 5) << y;
 
