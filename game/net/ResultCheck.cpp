@@ -46,8 +46,6 @@ bool Network::IsSuccess(eResult result, bool skip_error_popup) {
         case eResult::success:
         case eResult::create_id:
             return true;
-        // The player has chosen another stage just before he won.
-        case eResult::cant_clear_stage:
         // For these results the caller repeats the call or informs the player.
         case eResult::tran_error_retry:
         case eResult::invalid_request_not_show_popup:

@@ -62,6 +62,8 @@ Sent<BasicStageRewardRes> SendRewardBasicStage(int tid, bool clear) {
     Call<BasicStageRewardReq, BasicStageRewardRes> call({.stage_tid = tid, .clear = clear});
     call.background = call.skip_error_popup = true;
     call.retry = 600ms;
+    // The player has chosen another stage just before he won.
+    call.expected = eResult::cant_clear_stage;
     call.success = TakeStageReward;
     return call.Send();
 }

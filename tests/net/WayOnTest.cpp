@@ -13,6 +13,7 @@
 #include "game/net/MasterCalls.h"
 #include "game/net/ResultCheck.h"
 #include "game/net/ServerCall.h"
+#include "game/net/StageCalls.h"
 #include "game/records/calls/AccountCalls.h"
 #include "game/records/calls/MasterCalls.h"
 #include "game/tables/TextTables.h"
@@ -50,7 +51,9 @@ protected:
         Start(server.Address());
         UserDataManager::I().user_id = "mina";
         LoadingUIChecker::ActiveLoadingBlurUIEvent.Add(scope, [this](bool shown) { isBlurred = shown; });
-        TableMgr::Put<tc_error>({{-4, "지금은 할 수 없는 요청입니다."}, {-9, "이용이 제한된 계정입니다."}});
+        TableMgr::Put<tc_error>({{-4, "지금은 할 수 없는 요청입니다."},
+                                 {-9, "이용이 제한된 계정입니다."},
+                                 {-1101, "클리어할 수 없는 스테이지입니다."}});
     }
 
     // The message that the player reads; empty when there is none.
@@ -100,6 +103,7 @@ TEST_F(WayOnTest, EveryErrorSaysWhatItIs) {
         {-10, false, ""},
         {-2502, false, ""},
         {-4, false, "지금은 할 수 없는 요청입니다."},
+        {-1101, false, "클리어할 수 없는 스테이지입니다."},
         {-12345, false, "알 수 없는 에러입니다.<br>(error code : -12345)"},
         {1, false, "클라이언트 버전이 맞지 않습니다.<br> 스토어로 이동하시겠습니까?"},
     };
@@ -108,6 +112,15 @@ TEST_F(WayOnTest, EveryErrorSaysWhatItIs) {
         EXPECT_EQ(Network::IsSuccess(eResult(result), false), isSuccess) << result;
         EXPECT_EQ(Message(), message) << result;
     }
+}
+
+TEST_F(WayOnTest, AVictoryInAStageThatThePlayerHasJustLeftNeedsNoMessage) {
+    SignIn();
+    server.Spoil(BasicStageRewardReq::path, [](auto& reply) { reply.body = R"({"result":-1101})"; });
+    auto victory = Network::SendRewardBasicStage(1, true);
+    Settle();
+    EXPECT_EQ(victory.Result(), eResult::cant_clear_stage);
+    EXPECT_EQ(Message(), "");
 }
 
 TEST_F(WayOnTest, ACallThatEndsWithItsSessionLetsGoOfItsCallbacks) {
