@@ -179,6 +179,16 @@ TEST_F(GlobalMsgTest, ToastsComeAndGoAndTheOldestGivesWay) {
     Wait(1);
     EXPECT_THAT(Toasts(), testing::IsEmpty());
 
+    // At 200 units a second, the text of 400 to 500 units takes more than two seconds to read.
+    std::string lock = "Unlocks at main quest 105, or so they say";
+    App().OpenMsgFlow(lock);
+    Wait(2.2);
+    EXPECT_THAT(Toasts(), testing::ElementsAre(lock));
+    App().OpenMsgFlow("next");
+    Wait(0.5);
+    EXPECT_THAT(Toasts(), testing::ElementsAre("next")) << "a newer one is what counts";
+    Wait(2);
+
     // Without the interface a message stands in.
     MonoPoolMgr::I().ClearPool();
     App().OpenMsgFlow("important");

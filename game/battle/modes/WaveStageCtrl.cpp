@@ -218,8 +218,7 @@ private:
     void ExitContent() override {
         mExit = true;
         if (!IsWaitingForBeaten()) return WaveStageCtrl::ExitContent();
-        constexpr float secondsToRead = 2;
-        AppManager::I().OpenGlobalFlowUI("이번 단계가 끝나면 모험으로 돌아갑니다.", secondsToRead);
+        AppManager::I().OpenMsgFlow("이번 단계가 끝나면 모험으로 돌아갑니다.");
     }
 
     Task<bool> Failed() override {

@@ -11,12 +11,16 @@ class GlobalFlowPopup : public Component {
 public:
     static constexpr const char* path = "Prefabs/GlobalFlowPopup";
 
-    // Shows `message` for `delay` seconds, not counting the slides in and out.
+    // Shows `message` until it can have been read, but at least for `delay` seconds, not counting the slides in and out.
+    // Once a newer message has come, `delay` is enough.
     void Show(const std::string& message, float delay);
     // Called by the animation when it has come in (1) and when it has gone.
     void EndAni(int endType);
 
 private:
+    // Each new message is put in front of the others.
+    bool IsLatest() const { return Host().Parent()->Children().back().get() == &Host(); }
+    double TimeToRead() const;
     static Task<> Leave(GlobalFlowPopup* self);
 
     Ref<Text> txt_msg;
