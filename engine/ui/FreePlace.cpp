@@ -2,6 +2,7 @@
 
 #include "engine/Common.h"
 #include "engine/draw/TextLayout.h"
+#include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Text.h"
@@ -38,14 +39,14 @@ public:
             mCanvas = canvas;
             for (auto& screen : canvas->Host().Children()) {
                 mBehind = std::ssize(found);
-                In(*screen, {0, 0, canvas->Screen().x, canvas->Screen().y});
+                In(*screen, {0, 0, canvas->Screen().x, canvas->Screen().y}, false);
             }
         }
     }
     std::vector<Rect> found;
 
 private:
-    void In(const Object& object, Rect visible) {
+    void In(const Object& object, Rect visible, bool isInOtherNote) {
         if (mIsNoteHidden || !object.IsActiveSelf()) return;
         bool isHitArea = false;
         Text* text = nullptr;
@@ -57,6 +58,7 @@ private:
             if (auto* other = dynamic_cast<FreePlace*>(component.get()); other && mNote) {
                 mIsNotePassed |= other == mNote;
                 if (other->Number() >= mNote->Number()) return;
+                isInOtherNote = true;
             }
             auto* graphic = dynamic_cast<Graphic*>(component.get());
             auto* target = dynamic_cast<PointerTarget*>(component.get());
@@ -72,12 +74,12 @@ private:
                 if (mIsNoteHidden) return;
                 found.erase(found.begin(), found.begin() + std::exchange(mBehind, 0));
             }
-            // The window of a menu that has opened in front of the note would hide it.
-            bool hidesNote = mIsNotePassed && isHitArea;
-            if (mNote && !fills && (hidesNote || object.Get<Control>())) Add(area.Overlap(visible));
-            if (text && !text->text.empty()) Add(OnDisplay(*mCanvas, object, Written(*text)).Overlap(visible));
+            if (!mIsNotePassed || isInOtherNote) {
+                if (mNote && !fills && object.Get<Control>()) Add(area.Overlap(visible));
+                if (text && !text->text.empty()) Add(OnDisplay(*mCanvas, object, Written(*text)).Overlap(visible));
+            }
         }
-        for (auto& child : object.Children()) In(*child, visible);
+        for (auto& child : object.Children()) In(*child, visible, isInOtherNote);
     }
     void Add(Rect area) {
         if (area.w > 0 && area.h > 0) found.push_back(area);
@@ -127,6 +129,8 @@ void FreePlace::OnShow() {
 bool FreePlace::OnArranged() {
     constexpr int pause = 3;
     constexpr float step = 12, gap = 4;  // units of the canvas
+    // Seconds in which a note doesn't return to its own place, so that it never jumps to and fro.
+    constexpr double patience = 3;
     if (mFramesToLook-- > 0) return false;
     mFramesToLook = pause;
 
@@ -142,10 +146,12 @@ bool FreePlace::OnArranged() {
         return false;
     }
     auto occupied = Occupied();
-    if (Covered(occupied, note) <= 0) return false;
+    Vec2 home = (*mHome - element.position) * unit, best = home;
+    float coveredNow = Covered(occupied, note),
+          covered = Covered(occupied, {note.x + home.x, note.y + home.y, note.w, note.h}), distance = 0;
+    bool mayReturn = home != Vec2{} && covered <= 0 && Clock::I().Now() - mMovedAt >= patience;
+    if (coveredNow <= 0 && !mayReturn) return false;
 
-    Vec2 home = (*mHome - element.position) * unit, best;
-    float covered = std::numeric_limits<float>::max(), distance = covered;
     Vec2 screen = canvas.Screen();
     for (float y = 0; y + note.h <= screen.y; y += step * unit) {
         for (float x = 0; x + note.w <= screen.x; x += step * unit) {
@@ -157,7 +163,8 @@ bool FreePlace::OnArranged() {
             covered = here, distance = far, best = way;
         }
     }
-    if (covered >= Covered(occupied, note)) return false;
-    element.position = element.position + best / unit;
+    if (covered >= coveredNow && !mayReturn) return false;
+    element.position = best == home ? *mHome : element.position + best / unit;
+    mMovedAt = Clock::I().Now();
     return true;
 }

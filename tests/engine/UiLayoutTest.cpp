@@ -2,7 +2,9 @@
 
 #include "engine/draw/Renderer.h"
 #include "engine/object/World.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/FreePlace.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
@@ -200,4 +202,28 @@ TEST_F(UiLayoutTest, DrawsFromBackToFrontAndClips) {
     EXPECT_EQ(canvas.Hit({35, 25}), nullptr);
     faded.Host().Get<CanvasGroup>()->hittable = false;
     EXPECT_EQ(canvas.Hit({80, 25}), nullptr);
+}
+
+TEST_F(UiLayoutTest, ANoteMakesWayForButtonsBehindItAndReturnsOnceTheyHaveGone) {
+    auto box = [this](const char* name) -> Object& {
+        return Box(name, root, {{"width", "200"}, {"height", "100"}}).Host();
+    };
+    Object &behind = box("Behind"), &note = box("Note"), &inFront = box("InFront");
+    behind.Add<Button>();
+    note.Add<FreePlace>();
+    inFront.Add<Button>();
+    behind.SetActive(false);
+    auto after = [&](double seconds) {
+        world.clock.Advance(seconds);
+        for (int frame = 0; frame < 8; ++frame) Arrange();
+        return On(*note.Get<RectTransform>());
+    };
+    Rect home = after(0);
+    EXPECT_EQ(home, (Rect{540, 310, 200, 100})) << "a menu that opens in front doesn't move it";
+    behind.SetActive(true);
+    Rect aside = after(5);
+    EXPECT_EQ(aside.Overlap(home).w * aside.Overlap(home).h, 0);
+    behind.SetActive(false);
+    EXPECT_EQ(after(2), aside) << "what has just moved stays for a while";
+    EXPECT_EQ(after(2), home);
 }

@@ -513,7 +513,7 @@ TEST_F(HudTest, EveryTextFitsInEveryLanguage) {
         GlobalEvent::ShowDamageInfoUI(false);
         look(Lobby(), "lobby");
         GlobalEvent::OpenStageFailedUI(true);
-        ASSERT_TRUE(Tap("btn_menu") && Tap("stageFailedPopup/obj_pierce"));
+        ASSERT_TRUE(Tap("stageFailedPopup/obj_pierce") && Tap("btn_menu"));
         look(Lobby(), "menus");
 
         GlobalEvent::OpenStageFailedUI(false);
