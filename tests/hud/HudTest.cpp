@@ -15,6 +15,7 @@
 #include "game/tables/StageTables.h"
 #include "game/ui/hud/LobbyManager.h"
 #include "game/ui/hud/SleepMod.h"
+#include "game/ui/widgets/ContentsManager.h"
 #include "game/ui/widgets/LobbyButton.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
@@ -355,6 +356,9 @@ TEST_F(HudTest, ADefeatEndsAutomaticProgressAndTellsWhereToGrow) {
     EXPECT_EQ(StageInfoExtension::GetRecommendStagePackage(), "") << "no stage is cleared yet";
     Wait(4);
     EXPECT_FALSE(GlobalEvent::IsTryStage()) << "also in the next stage";
+    ASSERT_TRUE(Tap("auto_try"));
+    EXPECT_FALSE(Sees("txt_auto_off")) << "it is on again";
+    ASSERT_TRUE(Tap("auto_try"));
 
     User().userStageInfo.clear_stage_id = 1;
     EXPECT_EQ(StageInfoExtension::GetRecommendStagePackage(), "second");
@@ -365,6 +369,36 @@ TEST_F(HudTest, ADefeatEndsAutomaticProgressAndTellsWhereToGrow) {
     EXPECT_FALSE(Sees("txt_auto_off")) << "it was off already";
     ASSERT_TRUE(Tap("btn_close_advice"));
     EXPECT_FALSE(Sees("stageFailedPopup"));
+}
+
+TEST_F(HudTest, AdviceLeadsToItsPlaceOrSaysWhatOpensIt) {
+    using enum eLimitContentsType;
+    const struct {
+        const char* line;
+        eLimitContentsType contents;
+        const char* tab;
+    } places[] = {
+        {"advice_account", level_growth, "tab_level"}, {"advice_zirev", zirev, "tab_zirev"},
+        {"advice_title", title, "tab_title"},          {"advice_butler", ruzaz, "tab_ruzaz"},
+        {"advice_artifact", artifact, "tab_artifact"}, {"advice_accessory", ruzaz_equipment, "tab_accessory"}};
+    ChangeRow<tc_stage>(1, [](auto& stage) { stage.NEED_PIERCE = 9999; });
+    GlobalEvent::OpenStageFailedUI(true);
+    ASSERT_TRUE(Tap("stageFailedPopup/obj_pierce"));
+    for (auto& [line, contents, tab] : places) {
+        ASSERT_TRUE(Tap(line)) << line;
+        EXPECT_THAT(Hand::Shown("mMsg").at(0)->Get<Text>()->text,
+                    testing::HasSubstr(ContentsManager::ShowContentsLockMsg(contents)))
+            << line;
+        ASSERT_TRUE(Tap("mBtn1"));
+        EXPECT_TRUE(Sees(line)) << "the other lines may still help";
+    }
+    HeldOrNew<QuestInfo>(User(), Const::MAIN_QUEST_GROUP_ID)->step = 1000;
+    for (auto& [line, contents, tab] : places) {
+        GlobalEvent::OpenStageFailedUI(true);
+        ASSERT_TRUE(Tap("stageFailedPopup/obj_pierce") && Tap(line)) << line;
+        EXPECT_TRUE(Hand::Shown(tab).at(0)->Get<Toggle>()->on) << line;
+        AppManager::I().CloseAllUI();
+    }
 }
 
 TEST_F(HudTest, EachCheckMeasuresItsOwnKindOfGrowth) {

@@ -6,11 +6,12 @@
 #include "game/tables/TableMgr.h"
 #include "game/ui/widgets/ContentsManager.h"
 #include "game/userdata/client/UserDataManager.h"
+#include "game/userdata/client/UserState.h"
 
-// A line that leads to a screen where the heroes can grow. While that screen is locked, advice from the table stays as
-// plain text, but a line of the template is hidden, since it is only a shortcut.
+// A line that leads to a place where the heroes can grow. While that place is locked, the line shows a lock, and says what
+// opens it when it is touched.
 class AdviceLine : public Component {
-    COMPONENT(AdviceLine, contents, shortcut, txt_advice, obj_arrow)
+    COMPONENT(AdviceLine, contents, shortcut, txt_advice, obj_arrow, obj_lock)
     ACTIONS(AdviceLine, MoveContent)
 
 public:
@@ -19,13 +20,14 @@ public:
     void MoveContent();
 
 private:
-    void OnStart() override;
+    void OnShow() override;
+    bool IsLocked() const { return !ContentsManager::CheckContentsOpen(contents); }
+    void ShowLock();
 
     eLimitContentsType contents = eLimitContentsType::none;
     int shortcut = 0;
     Ref<Text> txt_advice;
-    Ref<Object> obj_arrow;
-    bool mIsAdvice = false;
+    Ref<Object> obj_arrow, obj_lock;
 };
 
 // After a defeat, shows which stats are too low and how to improve them. The fight goes on beside it. The content stays
@@ -41,6 +43,7 @@ public:
 
 private:
     void OnShow() override;
+    void OnLateUpdate() override;
 
     Ref<Object> txt_auto_off, obj_pierce, obj_defence, obj_popup;
     Ref<Repeater> obj_conditions;
@@ -53,17 +56,23 @@ void AdviceLine::SetInfo(const tc_stage_failed& row) {
     contents = row.LIMIT_CONTENT_TYPE;
     shortcut = row.SHORTCUT;
     txt_advice->text = row.NAME;
-    mIsAdvice = true;
-    bool leadsOn = ContentsManager::CanMoveContents(contents);
-    Host().Get<Button>()->SetInteractable(leadsOn);
-    obj_arrow->SetActive(leadsOn);
+    Host().Get<Button>()->SetInteractable(ContentsManager::CanMoveContents(contents));
+    ShowLock();
 }
 
-void AdviceLine::OnStart() {
-    if (!mIsAdvice) SetActive(ContentsManager::CanMoveContents(contents));
+void AdviceLine::OnShow() {
+    UserState::Changed.Add(shown, [this] { ShowLock(); });
+    ShowLock();
 }
 
+void AdviceLine::ShowLock() {
+    obj_lock->SetActive(IsLocked());
+    obj_arrow->SetActive(!IsLocked() && ContentsManager::CanMoveContents(contents));
+}
+
+// The advice stays beside a message about a lock, so that the player can follow another line.
 void AdviceLine::MoveContent() {
+    if (IsLocked()) return ContentsManager::TellOfLock(contents);
     Host().GetAbove<StageFailedPopup>()->OnClickClose();
     ContentsManager::MoveContents(contents, shortcut);
 }
@@ -92,4 +101,9 @@ void StageFailedPopup::OnShow() {
     obj_defence->SetActive(defence);
     obj_conditions->Show<AdviceLine>(Advice(stage->CHAPTER_ID, max_button - 2 - pierce - defence),
                                      [](AdviceLine& line, auto& row) { line.SetInfo(*row); });
+}
+
+void StageFailedPopup::OnLateUpdate() {
+    // The player has switched it on again.
+    if (GlobalEvent::IsTryStage()) txt_auto_off->SetActive(false);
 }
