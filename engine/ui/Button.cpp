@@ -62,6 +62,7 @@ void Button::OnPointerUp(const PointerEvent& event) {
 void Button::OnHide() {
     Control::OnHide();
     EndHold();
+    mClicked = -1;
 }
 
 void Button::LetGo() {
