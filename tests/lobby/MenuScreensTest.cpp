@@ -349,9 +349,9 @@ TEST_F(MenuScreens, ASpacePoliceStatRisesToItsTopAndIsReset) {
     EXPECT_FALSE(Shown("btn_levelup")) << "the step is locked";
     Wait(1.5);
     Press("police_1_1");
-    Press("btn_levelup");
-    EXPECT_THAT(TextOf("police_1_1"), HasSubstr("Lv.1/10"));
-    Hold("btn_levelup", 4);
+    Hold("btn_levelup", 2);
+    EXPECT_THAT(TextOf("police_1_1"), HasSubstr("Lv.1/10")) << "each level takes a press of its own";
+    for (int level = 1; level < 10; ++level) Press("btn_levelup");
     EXPECT_FALSE(Shown("btn_levelup")) << "the last level closes the popup";
     EXPECT_EQ(Have(points), 0);
 

@@ -8,7 +8,7 @@
 #include "game/tables/TableMgr.h"
 #include "game/ui/growth/StickerStatPopup.h"
 #include "game/ui/widgets/GrowthEffect.h"
-#include "game/ui/widgets/LevelUpButton.h"
+#include "game/ui/widgets/PriceButton.h"
 #include "game/ui/widgets/ProgressBar.h"
 #include "game/ui/widgets/Refuse.h"
 #include "game/userdata/Held.h"
@@ -65,20 +65,20 @@ std::string LockText(int step) {
 class SpacePoliceLevelUpPopup : public UIBase {
     COMPONENT(SpacePoliceLevelUpPopup, img_stat_icon, txt_stat_name, txt_stat_lv, txt_stat_cur_lv, txt_stat_cur_desc,
               txt_stat_next_lv, txt_stat_next_desc, btn_levelup)
-    ACTIONS(SpacePoliceLevelUpPopup, Refresh)
+    ACTIONS(SpacePoliceLevelUpPopup, OnClickLevelUp)
 
 public:
     void SetInfo(PoliceStat stat, Callback<> onMaxLevel);
-    void Refresh();
+    void OnClickLevelUp();
 
 private:
     void OnShow() override;
-    Network::SentCall LevelUp();
+    void Refresh();
     void Celebrate();
 
     Ref<Image> img_stat_icon;
     Ref<Text> txt_stat_name, txt_stat_lv, txt_stat_cur_lv, txt_stat_cur_desc, txt_stat_next_lv, txt_stat_next_desc;
-    Ref<LevelUpButton> btn_levelup;
+    Ref<PriceButton> btn_levelup;
 
     PoliceStat mStat;
     Callback<> mOnMaxLevel;
@@ -107,14 +107,13 @@ void SpacePoliceLevelUpPopup::Refresh() {
     txt_stat_next_desc->text =
         mStat.IsMax() ? LocalizeHelper::GetText("최대 레벨입니다.") : mStat.EffectText(level + 1);
     auto cost = mStat.Cost();
-    btn_levelup->Offer({.key = mStat.row->STEP * 100 + mStat.index,
-                        .price = {points, {{cost ? level + 1 : level, cost.value_or(0)}}},
-                        .level = level,
-                        .buy = [this](int) { return LevelUp(); }});
+    cost ? btn_levelup->SetCost(points, *cost) : btn_levelup->SetMax();
 }
 
-Network::SentCall SpacePoliceLevelUpPopup::LevelUp() {
-    return Network::SendSpacePoliceLevelUp(mStat.row->STEP, mStat.index).Then({shown, [this] { Celebrate(); }});
+void SpacePoliceLevelUpPopup::OnClickLevelUp() {
+    auto cost = mStat.row ? mStat.Cost() : std::nullopt;
+    if (!cost || ResourceInfoExtension::IsNotEnoughResource(points, *cost)) return;
+    Network::SendSpacePoliceLevelUp(mStat.row->STEP, mStat.index).Then({shown, [this] { Celebrate(); }});
 }
 
 void SpacePoliceLevelUpPopup::Celebrate() {
