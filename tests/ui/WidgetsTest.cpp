@@ -238,6 +238,8 @@ TEST_F(WidgetsTest, BarsAndNumbersGlideOnlyBeforeThePlayersEyes) {
     Wait(0.5);
     EXPECT_EQ(bar.Filled(), 0.8f);
     EXPECT_EQ(number.text, "Lv.800");
+    bar.SetValue(100, 1000, 7);
+    EXPECT_EQ(bar.Filled(), 0.1f) << "it shows another thing now";
 
     screen->SetActive(false);
     screen->SetActive(true);

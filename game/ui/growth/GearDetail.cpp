@@ -28,7 +28,7 @@ void GearDetail::Show(const Thing& thing, const GearStats& stats, int level, int
     text_enchant->text = EquipmentInfoExtension::GetEnchantText(level, top);
     obj_equiped->SetActive(thing.look.isWorn);
     obj_not_owned->SetActive(!thing.look.isOwned);
-    levels->SetValue(level, top);
+    levels->SetValue(level, top, thing.key);
     gains->SetItems(GainsOf(stats, level, level < top ? level + 1 : level));
 }
 

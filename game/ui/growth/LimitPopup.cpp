@@ -77,7 +77,7 @@ void LimitStatSlot::SetInfo(ePlayerType hero, int index) {
     int level = held ? std::clamp(held->level, 0, top) : 0;
     Host().name = fmt::format("line_{}", index);
     stat->SetInfo(Gain::Of(at(level)->Stat(), at(std::min(level + 1, top))->Stat()));
-    levels->SetValue(level, top);
+    levels->SetValue(level, top, int(hero));
     obj_max->SetActive(level == top);
 }
 

@@ -283,7 +283,7 @@ void CardPanel::RefreshChosen() {
                                     .buy = [card](int count) { return card->BuyLevels(count); }});
     int top = card->price.Top();
     txt_lv->text = fmt::format("Lv.{} / {}", level, top);
-    levels->SetValue(level, top);
+    levels->SetValue(level, top, selectTid);
     int next = level < top ? level + 1 : level;
     gains->SetItems(card->Gains(level, next));
     breakLimitGains->SetItems(card->BreakLimitGains(level, next));

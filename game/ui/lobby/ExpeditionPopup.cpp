@@ -255,7 +255,7 @@ void ExpeditionPopup::ShowTimes() {
     obj_pipmark_reward->SetActive(AnyArea(IsFull));
 
     int64_t limit = tc->MAX_REWARD_TIME * int64_t(60), elapsed = std::min(ElapsedIn(*tc), limit);
-    img_reward_time->SetValue(elapsed, limit);
+    img_reward_time->SetValue(elapsed, limit, tc->TID);
     auto text = DurationText(tc->MAX_REWARD_TIME);
     if (RunningIn(*tc)) text = DurationText(elapsed / 60) + "/" + text;
     txt_expedition_time->text = IsFull(*tc) ? "<color=green>" + text + "[MAX]</color>" : text;

@@ -161,7 +161,7 @@ public:
     void SetInfo(const Shared<const tc_space_police_stat>& row) {
         Host().name = fmt::format("police_step_{}", row->STEP);
         txt_step->text = LocalizeHelper::Format("{0}단계", row->STEP);
-        step_level->SetValue(StepLevel(row->STEP), row->NEED_LEVEL);
+        step_level->SetValue(StepLevel(row->STEP), row->NEED_LEVEL, row->STEP);
         std::vector<PoliceStat> stats;
         for (int index = 0; index < std::ssize(row->STAT_TYPE); ++index) stats.push_back({row, index});
         slots->Show<SpacePoliceStatSlot>(stats, [](auto& slot, auto& stat) { slot.SetInfo(stat); });

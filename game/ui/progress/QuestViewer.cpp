@@ -73,7 +73,7 @@ void LobbyQuestSlot::RefreshQuestInfo() {
 
 void LobbyQuestSlot::UpdateState(int64_t currentValue, bool finished) {
     txt_count->text = fmt::format("{}/{}", currentValue, tcquest->GOAL);
-    slider->SetValue(currentValue, tcquest->GOAL);
+    slider->SetValue(currentValue, tcquest->GOAL, quest_group_id);
 
     auto rewards = RewardsToShow(tcquest->Rewards());
     rewards.at(0).amount *= tcquest->Times(currentValue);

@@ -43,7 +43,7 @@ void SummonLevelBar::SetInfo(eSummonType type) {
     bool isTop = !level || level->IsLastLevel();
     txt_cur_lv->text = fmt::format("Lv.{}", progress.level);
     gauge->form = isTop ? "MAX" : "{0}/{1}";
-    gauge->SetValue(progress.count, isTop ? 0 : level->COUNT);
+    gauge->SetValue(progress.count, isTop ? 0 : level->COUNT, int(type));
 }
 
 void SummonCostSlot::SetInfo(eSummonType kind, int rateUpTid) {

@@ -3,7 +3,8 @@
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/core/ui/UICommonMethod.h"
 
-void ProgressBar::SetValue(const BigInteger& reached, const BigInteger& goal) {
+void ProgressBar::SetValue(const BigInteger& reached, const BigInteger& goal, int64_t item) {
+    if (std::exchange(mItem, item) != item) mGlide.Reset();
     // The percentage is rounded down to two decimals, so that it doesn't reach 100 too early.
     constexpr int steps = 10'000;
     int64_t part = reached >= goal ? steps : reached <= 0 ? 0 : (reached * steps / goal).ToInt64();

@@ -17,8 +17,9 @@ public:
     std::string form = "{0} / {1}";
     float glideTime = 0.35f;
 
-    // Without a goal the bar is full.
-    void SetValue(const BigInteger& reached, const BigInteger& goal);
+    // Without a goal the bar is full. Where one bar shows several things in turn, `item` tells them apart: the bar doesn't
+    // glide from the value of one to that of another.
+    void SetValue(const BigInteger& reached, const BigInteger& goal, int64_t item = 0);
     // How much of the bar is filled just now, from 0 to 1.
     float Filled() const { return bar->amount; }
 
@@ -29,6 +30,7 @@ private:
 
     Ref<Image> bar;
     Ref<Text> label;
+    int64_t mItem = 0;
     float mFrom = 0, mTo = 0;
     Glide mGlide;
 };
