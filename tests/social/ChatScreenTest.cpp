@@ -62,6 +62,15 @@ protected:
     }
 };
 
+TEST_F(ChatScreenTest, TheLineHidesWithTheHeroesAndTheChatStaysConnected) {
+    OpenChat();
+    AppManager::I().CloseAllUI();
+    GlobalEvent::ShowPlayerUI(false);
+    Wait(0.5);
+    EXPECT_FALSE(Shown("btn_chat"));
+    EXPECT_TRUE(SignalR::Find()->IsConnected());
+}
+
 TEST_F(ChatScreenTest, ThePlayerChatsAndRedeemsACoupon) {
     ChatPeer jun(server, "jun");
     jun.Join();

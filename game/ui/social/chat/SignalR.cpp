@@ -85,6 +85,8 @@ void SignalR::OnCreate() {
     GlobalEvent::SendAlarm.Add(this, &SignalR::SendAlarm);
     GlobalEvent::ShowChatPopup.Add(this, &SignalR::ShowChatManager);
     UserState::Changed.Add(this, &SignalR::FollowPlayer);
+    // In the card event, which has no heroes, cards lie where the line would be.
+    GlobalEvent::ShowPlayerUI.Add(this, [this](bool show) { btn_chat->SetActive(show); });
 }
 
 void SignalR::OnShow() {

@@ -9,7 +9,7 @@
 #include "game/ui/social/chat/ChatPace.h"
 
 class SignalR : public Component {
-    COMPONENT(SignalR, lastest_message)
+    COMPONENT(SignalR, btn_chat, lastest_message)
     ACTIONS(SignalR, ShowChatManager)
 
 public:
@@ -58,6 +58,7 @@ private:
     void SendAlarm(eAlarmType type, int value);
 
     static inline Ref<SignalR> mInstance;
+    Ref<Object> btn_chat;
     Ref<Text> lastest_message;
 
     // The connection, and what it was last told.
