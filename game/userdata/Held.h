@@ -42,6 +42,15 @@ auto FindHeld(const auto& user, const auto&... key) {
     return Find(Held<Record>::In(user), [&](auto& held) { return Held<Record>::Key(*held) == std::tie(key...); });
 }
 
+// The last of these table rows that the player owns, which is the best one in tables that go from the weakest to the
+// strongest. The first row if he owns none.
+template <class Record, class Row>
+Shared<const Row> BestHeld(const auto& user, const std::vector<Shared<const Row>>& rows) {
+    auto isOwned = [&](auto& row) { return bool(FindHeld<Record>(user, row->TID)); };
+    auto best = std::find_if(rows.rbegin(), rows.rend(), isOwned);
+    return best != rows.rend() ? *best : rows.at(0);
+}
+
 // Like FindHeld, but adds an empty record with this key if there is none.
 template <class Record>
 auto HeldOrNew(auto& user, const auto&... key) {

@@ -163,6 +163,15 @@ TEST_F(Collections, AFullBoardGivesItsStat) {
     EXPECT_TRUE(HasDot("puzzle_2", "objPipmark"));
 }
 
+TEST_F(Collections, AnEmptySlotOffersTheBestPieceThatThePlayerOwns) {
+    for (int tid : {102, 104}) Give(piece, tid);
+    OpenAt(puzzleTab);
+    for (auto step : {"puzzle_1", "slot_0", "btn_equip"}) Press(step);
+    auto& placed = FindHeld<EquipPuzzlePiecePresetInfo>(User(), 0)->equipPuzzlePieceInfos;
+    ASSERT_EQ(placed.size(), 1u);
+    EXPECT_EQ(placed[0]->piecce_tid, 104);
+}
+
 TEST_F(Collections, APieceIsEnchantedToItsLimitAndBeyond) {
     auto row = TableMgr::Get<tc_puzzle_piece>(101);
     int top = row->MAX_ENCHANT;

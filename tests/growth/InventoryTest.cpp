@@ -244,6 +244,13 @@ TEST_F(Inventory, AnOrnamentAtItsTopIsExchanged) {
     EXPECT_EQ(Shown("btn_exchange"), nullptr);
 }
 
+TEST_F(Inventory, AHeroWithoutAKeepsakeIsOfferedTheBestThatThePlayerOwns) {
+    for (int tid : {1103, 1102}) Give(gear, tid);
+    OpenAt(2000);
+    Press("btn_equip");
+    EXPECT_TRUE(Shows("cherish_1103", "obj_worn"));
+}
+
 // ---- Accessories ----
 
 TEST_F(Inventory, TheButlerWearsOneAccessoryOfATypeInEachPreset) {

@@ -132,7 +132,7 @@ class PuzzleSlotPopup : public Component {
     ACTIONS(PuzzleSlotPopup, Refresh, Choose, OnClickEquip, OnClickBreakLimit, OnClickDecompose)
 
 public:
-    // Chooses the piece in the slot, or the first one if the slot is empty.
+    // Chooses the piece in the slot or, if the slot is empty, the best one that the player owns.
     void SetInfo(Place place);
     void Refresh();
     void Choose(int tid);
@@ -160,7 +160,7 @@ private:
 void PuzzleSlotPopup::SetInfo(Place place) {
     mPlace = place;
     tc = place.Piece();
-    if (!tc) tc = place.FittingPieces().at(0);
+    if (!tc) tc = BestHeld<PuzzlePieceInfo>(User(), place.FittingPieces());
     scrollView->ScrollToChosen();
 }
 
@@ -188,7 +188,7 @@ void PuzzleSlotPopup::ShowLevel() {
                                     .refusal = IsOwned() ? "" : notOwned,
                                     .buy = [tid](int count) { return Network::SendEnchantPuzzlePiece(tid, count); }});
     txt_lv->text = fmt::format("Lv.{}/{}", level, top);
-    levels->SetValue(level, top);
+    levels->SetValue(level, top, tid);
     gains->SetItems({Gain::Of(tc->Stat(level), tc->Stat(std::min(level + 1, top)), "장착 효과")});
 
     auto copies = tc->BreakLimitCopies(progress.breaklimit);

@@ -20,7 +20,7 @@ class WeaponInfoPopup : public Component {
 
 public:
     void RefreshChosen();
-    // Lists the pieces of a hero, and chooses the one that he wears.
+    // Lists the pieces of a hero, and chooses the one that he wears, or else the best one that the player owns.
     void OnChangeCategory(int hero);
     void Choose(int tid);
     void OnClickEquip();
@@ -120,7 +120,7 @@ void WeaponInfoPopup::RefreshChosen() {
 
 void WeaponInfoPopup::ChooseWorn() {
     tcSelect = TableMgr::Get<tc_equipment>(WornTid());
-    if (!tcSelect) tcSelect = Pieces().at(0);
+    if (!tcSelect) tcSelect = BestHeld<EquipmentInfo>(User(), Pieces());
     Refresh();
     scrollView->ScrollToChosen();
 }
