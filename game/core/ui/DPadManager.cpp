@@ -27,16 +27,14 @@ void DPadManager::OnUpdate() {
     if (!mFinger) {
         mFinger = presses.back().id;
         Begin(point);
-    } else if (point != mLast) {
-        Follow(point);
     }
-    mLast = point;
+    // Also while the finger rests, because a hero forgets his way when a stage begins or a skill interrupts him.
+    Follow(point);
 }
 
 void DPadManager::Begin(Vec2 point) {
     mRTDPad->SetActive(true);
     mRTDPad->Host().SetWorldPosition(point);
-    mRTDStick->position = {};
 }
 
 void DPadManager::Follow(Vec2 point) {

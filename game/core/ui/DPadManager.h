@@ -21,5 +21,4 @@ private:
     bool mIsActive = false;
     // The id of the steering finger. Other fingers may press skills meanwhile.
     std::optional<int> mFinger;
-    Vec2 mLast;
 };
