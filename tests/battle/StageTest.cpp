@@ -183,6 +183,18 @@ TEST_F(StageTest, EveryEndOfAModeShowsItsResultOrLeadsBack) {
     }
 }
 
+TEST_F(StageTest, TheFoesOfALeftFightStayUntilTheCurtainFalls) {
+    auto run = std::make_shared<SmallRun>();
+    run->hp = 1'000'000;
+    Scene().StartRun(run, JJMedicineStage, 1);
+    Wait(1.1);
+    bool isCovered = false;
+    GlobalEvent::MoveContentPlay.Add(listener, [&](auto&&...) { isCovered = true; });
+    GlobalEvent::ExitContent();
+    ASSERT_TRUE(PlayUntil([&] { return isCovered || !Scene().monsters.AnyStands(); }));
+    EXPECT_TRUE(isCovered);
+}
+
 TEST_F(StageTest, AContentFightsWithItsOwnHeroesAndPresetsWhateverIsActive) {
     UserInfoClient& user = MyTeam().User();
     // Each of these presets has a stat of its own.

@@ -162,7 +162,7 @@ Task<bool> StageCtrlBase::Failed() {
 void StageCtrlBase::ExitContent() {
     if (mIsOver || !mMode->canExit) return;
     Dispose();
-    Scene().monsters.ClearAllMob();
+    // The fight goes on without a result until the curtain covers it.
     Scene().ReturnToBasicStage();
 }
 
