@@ -16,6 +16,9 @@ namespace {
 constexpr std::string_view actionFields[] = {"click",  "press",  "repeat",    "release",      "change",
                                              "submit", "finish", "linkClick", "onEnableFunc", "onDisableFunc"};
 
+// Fields with the path of a template that is loaded only once the player opens it, and the folder that they leave out.
+constexpr std::pair<std::string_view, std::string_view> screenFields[] = {{"screen", "01_Contents/UI/"}, {"page", ""}};
+
 // A bundle as it lies in the content folder, before anything is drawn.
 class SourceFiles : public BundleFiles {
 public:
@@ -81,6 +84,20 @@ bool StandsAlone(const Object& object) {
     return std::ranges::any_of(root->Components(), [](auto& part) { return !part->Class().actions.empty(); });
 }
 
+// What is wrong with the name of an action or a screen in this field, or nothing.
+std::string FaultOfName(const Object& object, std::string_view field, const std::string& name,
+                        const ContentTree& tree) {
+    if (name.empty()) return "";
+    bool isAction = std::ranges::count(actionFields, field) > 0;
+    if (isAction && StandsAlone(object) && !HasAction(&object, name))
+        return fmt::format("no class around has the action {}", name);
+    for (auto& [screenField, folder] : screenFields) {
+        std::string path = fmt::format("{}{}", folder, name);
+        if (field == screenField && !tree.Find(path + ".xml")) return fmt::format("there is no template \"{}\"", path);
+    }
+    return "";
+}
+
 using Texts = std::set<std::string>;
 
 // The texts that have a translation; none when the content can't tell.
@@ -107,7 +124,8 @@ bool IsWording(const Field& field) {
            (field.name == "form" || field.name.ends_with("Form") || field.name.ends_with("Text"));
 }
 
-void Inspect(Object& object, const std::string& place, const std::optional<Texts>& translated) {
+void Inspect(Object& object, const std::string& place, const ContentTree& tree,
+             const std::optional<Texts>& translated) {
     auto fault = [&](const std::string& what) { Assets::I().Report(fmt::format("{}: {}", place, what)); };
     auto checkWords = [&](const std::string& words) {
         if (translated && IsKorean(words) && !translated->contains(words))
@@ -123,12 +141,9 @@ void Inspect(Object& object, const std::string& place, const std::optional<Texts
             if (IsWording(field)) checkWords(*static_cast<const std::string*>(value));
             if (NeedsPart(type, field) && !field.type->referred(value))
                 fault(fmt::format("{} needs an element with id=\"{}\"", type.name, field.name));
-            if (field.type->kind != Type::Kind::Text ||
-                std::ranges::find(actionFields, field.name) == std::end(actionFields))
-                continue;
-            auto& action = *static_cast<const std::string*>(value);
-            if (!action.empty() && StandsAlone(object) && !HasAction(&object, action))
-                fault(fmt::format("no class around has the action {}", action));
+            if (field.type->kind != Type::Kind::Text) continue;
+            auto what = FaultOfName(object, field.name, *static_cast<const std::string*>(value), tree);
+            if (!what.empty()) fault(what);
         }
     }
 }
@@ -150,8 +165,8 @@ void CheckTemplates(const ContentTree& tree, std::vector<std::string>& errors) {
 
     Assets assets;
     assets.reporter = [&](const std::string& line) { errors.push_back(line); };
-    assets.inspect = [translated = TranslatedTexts(tree)](Object& object, const std::string& place) {
-        Inspect(object, place, translated);
+    assets.inspect = [&tree, translated = TranslatedTexts(tree)](Object& object, const std::string& place) {
+        Inspect(object, place, tree, translated);
     };
     std::map<std::string, std::shared_ptr<Bundle>> open;
     for (auto& [name, files] : bundles)

@@ -147,6 +147,18 @@ TEST_F(ContentBuilderTest, RefusesTemplatesThatTheClientCouldNotUse) {
                     "B/Bare.xml:2: TestScreen needs an element with id=\"title\"", HasSubstr("B/Moves.anim:1: ")));
 }
 
+TEST_F(ContentBuilderTest, MissesTheScreensThatOpenOnlyWithATap) {
+    Write("01_Contents/UI/Mail/RES/Bundle/MailPopup.xml", "<Object/>");
+    Write("A/Lobby.xml",
+          "<Object>\n"
+          "<LobbyButton screen=\"Mail/RES/Bundle/MailPopup\"/><LobbyButton screen=\"Mail/RES/Bundle/MailPopop\"/>\n"
+          "<PageTab page=\"01_Contents/UI/Mail/RES/Bundle/MailPopup\"><Image id=\"obj_lock\"/></PageTab>\n"
+          "<PageTab page=\"Mail/RES/Bundle/MailPopup\"><Image id=\"obj_lock\"/></PageTab></Object>");
+    Build();
+    EXPECT_THAT(mErrors, ElementsAre("A/Lobby.xml:2: there is no template \"01_Contents/UI/Mail/RES/Bundle/MailPopop\"",
+                                     "A/Lobby.xml:4: there is no template \"Mail/RES/Bundle/MailPopup\""));
+}
+
 TEST_F(ContentBuilderTest, MissesTheTemplatesThatOnlyTheCodeAsksFor) {
     fs::create_directories(mRoot / "game/ui");
     TempFolder::Write(mRoot / "game/ui/Mail.cpp",
