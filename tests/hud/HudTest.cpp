@@ -119,6 +119,21 @@ TEST_F(HudTest, AFingerOnTheFieldSteersTheChosenHeroAndOneOnAButtonDoesNot) {
     EXPECT_GT(Hero(dorvik).Pos().x, from.x + 1);
 }
 
+TEST_F(HudTest, AFingerThatRestsOnTheFieldSteersOnInTheNextStage) {
+    OpenField();
+    Vec2 at = *Hand::Find("obj_canvas");
+    Input::I().Press(0, at);
+    Frame();
+    Input::I().Move(0, at + Vec2{80, 0});
+    Wait(0.3);
+    EXPECT_TRUE(Hero(zoffle).IsManualMove());
+    Scene().MoveStage(1);
+    ASSERT_TRUE(PlayUntil([] { return !Scene().IsMoveStage(); }));
+    Wait(0.3);
+    EXPECT_TRUE(Hero(zoffle).IsManualMove());
+    Input::I().Release(0, at);
+}
+
 TEST_F(HudTest, ASkillIsCastByHandOnceItIsReady) {
     OpenField();
     int casts = 0;
