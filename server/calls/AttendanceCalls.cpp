@@ -5,6 +5,7 @@
 #include "game/tables/AttendanceTables.h"
 #include "game/userdata/Held.h"
 #include "server/Calls.h"
+#include "server/Mail.h"
 #include "server/Month.h"
 
 namespace {
@@ -88,6 +89,19 @@ Records<SeasonPassInfo> RunningPasses(DateTime now) {
     return passes;
 }
 
+// What the player can claim on a pass now.
+std::vector<RewardInfo> RewardsDue(const Caller& caller, const UserSeasonPassInfo& info) {
+    std::vector<RewardInfo> due;
+    for (auto& step : TableMgr::GetAllList<tc_season_pass_reward>()) {
+        if (step->PASS_TID != info.pass_tid) continue;
+        for (bool isFree : {true, false}) {
+            if (!step->CanClaim(info, caller.user.billingInfo, isFree)) continue;
+            std::ranges::copy(isFree ? step->FreeRewards() : step->PaidRewards(), std::back_inserter(due));
+        }
+    }
+    return due;
+}
+
 // A pass that starts over must be bought again.
 void RenewPasses(Caller& caller) {
     DateTime today = caller.realm.Today();
@@ -96,6 +110,7 @@ void RenewPasses(Caller& caller) {
         DateTime began = pass->LastReset(today);
         if (pass->PASS_TYPE == eSeasonPassType::fixed_date) began = std::max(began, Month(today).first);
         if (info->refresh_date != 0 && At(info->refresh_date) >= began) continue;
+        MailUnclaimed(caller, pass->NAME, RewardsDue(caller, *info));
         info->Reset();
         info->refresh_date = caller.realm.Now();
         std::erase(caller.user.billingInfo.active_season_pass_tids, pass->PASS_TID);

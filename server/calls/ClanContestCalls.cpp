@@ -4,9 +4,7 @@
 #include "game/tables/ModeTables.h"
 #include "game/tables/RankTables.h"
 #include "game/userdata/SocialWeek.h"
-#include "game/util/UtiltyHelper.h"
 #include "server/Calls.h"
-#include "server/Mail.h"
 #include "server/social/Clans.h"
 
 using enum eClanRankType;
@@ -125,12 +123,11 @@ ClanRaidPlayRewardRes ClanRaidPlayReward(Caller& caller, const ClanRaidPlayRewar
     return {.userClanRaidInfo = RaidInfo(caller)};
 }
 
-// Mails the rewards of last week's raid to a member who took part: for the clan's rank, and for the player's rank
-// within the clan.
-void PayLastRaid(Caller& caller) {
+// Mails the rewards of a week's raid to a member who took part: for the clan's rank, and for the player's rank within
+// the clan.
+void PayRaid(Caller& caller, int week) {
     auto* clan = Clans::Of(caller.realm, caller.user.uid);
     if (!clan) return;
-    int week = ThisWeek(caller.realm) - 1;
     auto own = Clans::Members(*clan, &ClanShare::raid, week).Of(caller.user.uid);
     int64_t rank = Clans::ByWeek(caller.realm, &ClanShare::raid, week).Of(clan->Uid()).rank;
     auto band = BandOf(TableMgr::GetAllList<tc_clan_raid_rank_reward>(), rank);
@@ -139,18 +136,19 @@ void PayLastRaid(Caller& caller) {
     if (auto extra = BandOf(TableMgr::GetList<tc_clan_raid_member_rank_reward>(band->MEMBER_REWARD_ID), own.rank)) {
         std::ranges::copy(extra->Rewards(), std::back_inserter(rewards));
     }
-    SendMail(caller, "길드 레이드 보상", "지난주 길드 레이드에서 길드가 {0}위를 했습니다.", rewards,
+    SendMail(caller, "길드 레이드 보상", "지난 길드 레이드에서 길드가 {0}위를 했습니다.", rewards,
              Const::default_notice_expire_time, std::vector{std::to_string(rank)});
     caller.user.userClanRaidInfo.weekly_clan_raid_reward_flag = true;
 }
 
 const Hook<NewDay> newDay{[](Caller& caller, const NewDay&) {
     caller.user.userStageInfo.daily_clandungeon_reward_flag = false;
-    int week = UtiltyHelper::SelectWeeks(caller.realm.Today());
+    int week = ThisWeek(caller.realm);
     if (week <= caller.user.pvpInfo.week) return;
-    caller.user.pvpInfo.week = week;
+    int lastVisit = std::exchange(caller.user.pvpInfo.week, week);
+    MailPlayRewards<tc_clan_raid_play_reward>(caller, "길드 레이드 참여 보상", caller.user.userClanRaidInfo);
     RenewSocialWeek(caller.user, caller.realm.Today());
-    PayLastRaid(caller);
+    PayRaid(caller, lastVisit);
 }};
 
 const Calls calls{ClanRankList,      MyClanRankList, ClanMemberRankList, RewardClanRank,    ClearClanDungeon,

@@ -151,3 +151,19 @@ void SendMail(Caller& receiver, const std::string& title, const std::string& con
     for (auto& reward : rewards) mail.rewardInfos.push_back(std::make_shared<RewardInfo>(reward));
     MailsOf(receiver).push_back(std::make_shared<MailInfo>(std::move(mail)));
 }
+
+void MailUnclaimed(Caller& receiver, const std::string& title, const std::vector<RewardInfo>& rewards) {
+    // Many steps pay the same, so the mail names their sum.
+    std::vector<RewardInfo> sums;
+    for (auto& reward : rewards) {
+        auto sum = std::ranges::find_if(sums, [&](auto& other) {
+            return other.main_type == reward.main_type && other.sub_type == reward.sub_type;
+        });
+        if (sum == sums.end()) {
+            sums.push_back(reward);
+        } else {
+            sum->SetValue(sum->GetValue() + reward.GetValue());
+        }
+    }
+    if (!sums.empty()) SendMail(receiver, title, "기간이 끝날 때까지 받지 않은 보상입니다.", sums);
+}

@@ -8,7 +8,6 @@
 #include "game/tables/ModeTables.h"
 #include "game/tables/RankTables.h"
 #include "server/Calls.h"
-#include "server/Mail.h"
 #include "server/social/Standings.h"
 
 Ranking SeasonRanking(Realm& realm, int week, int tier) {
@@ -87,6 +86,7 @@ void PayRound(Caller& caller) {
 
 void BeginSeason(Caller& caller, int week) {
     auto& info = caller.user.userSeasonRankInfo;
+    MailPlayRewards<tc_season_rank_play_reward>(caller, "보스 습격 참여 보상", info);
     if (info.playCount > 0 && !caller.Own<SeasonResults>().results.empty()) {
         MoveTo(caller, SeasonTier(caller.realm, caller.user.uid) - 1);
     }

@@ -4,6 +4,7 @@
 #include "game/records/calls/QuestCalls.h"
 #include "game/records/calls/RewardCalls.h"
 #include "game/tables/ConstTables.h"
+#include "game/tables/EventTables.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/SummonTables.h"
 #include "server/Mail.h"
@@ -15,12 +16,13 @@ static constexpr int64_t firstMonday = 4 * day;
 // The set of rewards, coins and shop goods in the tables that all events use.
 static constexpr int shopCategory = 1;
 
-static int64_t Number(const Realm& realm) {
-    return (realm.Now() - firstMonday) / length;
+// The number of the season at a Unix time.
+static int64_t SeasonAt(int64_t time) {
+    return (time - firstMonday) / length;
 }
 
 int64_t Start(const Realm& realm) {
-    return firstMonday + Number(realm) * length;
+    return firstMonday + SeasonAt(realm.Now()) * length;
 }
 
 template <class Event>
@@ -52,7 +54,7 @@ Records<RateUpSummonEventInfo> RateUps(const Realm& realm) {
     Records<RateUpSummonEventInfo> events;
     for (auto& [kind, tids] : turns) {
         for (size_t i = 0; i < std::min<size_t>(tids.size(), 2); ++i) {
-            int tid = tids[(size_t(Number(realm)) + i * tids.size() / 2) % tids.size()];
+            int tid = tids[(size_t(SeasonAt(realm.Now())) + i * tids.size() / 2) % tids.size()];
             events.push_back(ForThisSeason(realm, RateUpSummonEventInfo{kind, tid}));
         }
     }
@@ -122,19 +124,6 @@ void RequireOnSale(Caller& caller, eShopCategory category) {
     Require(isOfSeason && HasJoined(caller), eResult::fixed_time_event_not_open);
 }
 
-// What the player has earned in the last season, but not claimed, comes by mail. Returns whether that is anything.
-static bool BeginAnew(Caller& caller, RateUpSummonEventRewardInfo& progress) {
-    std::vector<RewardInfo> rewards;
-    if (auto event = TableMgr::Get<tc_rate_up_summon>(progress.tid)) {
-        rewards = event->Rewards();
-        rewards.resize(size_t(event->StepsReached(progress.reward_point)));
-        rewards.erase(rewards.begin(), rewards.begin() + progress.reward_step);
-    }
-    progress = {progress.tid};
-    if (!rewards.empty()) SendMail(caller, "포인트 보상", "끝난 이벤트에서 받지 않은 보상입니다.", rewards);
-    return !rewards.empty();
-}
-
 Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
     auto isIt = [&](auto& record) { return record->tid == tid; };
     Require(Exists(RateUps(caller.realm), isIt), eResult::not_open_limit_summon);
@@ -142,21 +131,57 @@ Shared<RateUpSummonEventRewardInfo> RateUpProgress(Caller& caller, int tid) {
     auto dates = FindOrAdd(caller.user.userRateUpSummonEventInfo.updateDates, isIt, {tid});
     if (dates->update_date < Start(caller.realm)) {
         dates->update_date = caller.realm.Now();
-        BeginAnew(caller, *progress);
+        *progress = {tid};
     }
     return progress;
 }
 
 // The login also carries the points of past events. They are reset, because one of them may come back before the next
-// login. Returns whether the player gets mail for them.
-static bool ForgetPastRateUps(Caller& caller) {
-    bool getsMail = false;
+// login.
+static void ForgetPastRateUps(Caller& caller) {
     for (auto& dates : caller.user.userRateUpSummonEventInfo.updateDates) {
         if (dates->update_date < Start(caller.realm))
-            getsMail |= BeginAnew(caller, *HeldOrNew<RateUpSummonEventRewardInfo>(caller.user, dates->tid));
+            *HeldOrNew<RateUpSummonEventRewardInfo>(caller.user, dates->tid) = {dates->tid};
     }
-    return getsMail;
 }
+
+// ---- What wasn't claimed ----
+
+static void MailMilestones(Caller& caller) {
+    auto title = TableMgr::Get<tc_const_string>("fixed_time_event_title", int(eFixedTimeEventType::marble));
+    auto& board = caller.user.userFixedTimeEventInfo.marbleInfo;
+    std::vector<RewardInfo> due;
+    for (auto& milestone : TableMgr::GetAllList<tc_marble_event_reward>()) {
+        bool isSquare = milestone->GetKind() == tc_marble_event_reward::Kind::Square;
+        if (!isSquare && milestone->IsReached(board) && !milestone->IsReceived(board))
+            std::ranges::copy(milestone->Rewards(), std::back_inserter(due));
+    }
+    MailUnclaimed(caller, title ? title->VALUE : "", due);
+}
+
+static void MailPoints(Caller& caller, int rateUp) {
+    auto progress = FindHeld<RateUpSummonEventRewardInfo>(caller.user, rateUp);
+    auto event = TableMgr::Get<tc_rate_up_summon>(rateUp);
+    if (!progress || !event) return;
+    auto rewards = event->Rewards();
+    rewards.resize(size_t(event->StepsReached(progress->reward_point)));
+    rewards.erase(rewards.begin(), rewards.begin() + progress->reward_step);
+    MailUnclaimed(caller, "포인트 보상", rewards);
+}
+
+// Runs on the player's first day after the season in which he was here last. His records stay as they are until a reply
+// can carry the new season's, but nothing of them can be claimed any more.
+static const Hook<NewDay> mailUnclaimed{[](Caller& caller, const NewDay& day) {
+    int64_t last = SeasonAt(day.last);
+    if (last == SeasonAt(caller.realm.Now())) return;
+    auto isOfLast = [=](auto& dates) { return SeasonAt(dates->update_date) == last; };
+    if (Exists(caller.user.userFixedTimeEventInfo.updateDates, isOfLast)) MailMilestones(caller);
+    for (auto& dates : caller.user.userRateUpSummonEventInfo.updateDates) {
+        if (isOfLast(dates)) MailPoints(caller, dates->tid);
+    }
+}};
+
+// ---- Replies ----
 
 template <class Res>
 static void TellEvents(Caller& caller, const Replying<Res>& replying) {
@@ -168,7 +193,7 @@ static const Hook<Replying<EventCheckTimerRes>> tellAtTimer{TellEvents};
 static const Hook<Replying<LoginRes<UserInfo>>> joinAtLogin{
     [](Caller& caller, const Replying<LoginRes<UserInfo>>& replying) {
         Join(caller);
-        if (ForgetPastRateUps(caller)) replying.reply.haveMail = true;
+        ForgetPastRateUps(caller);
         TellEvents(caller, replying);
     }};
 // This reply can't carry the progress of a new season. A new season therefore begins when the client asks for its

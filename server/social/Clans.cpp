@@ -20,7 +20,8 @@ Shared<ClanSimpleInfo> Clan::SimpleInfo() const {
 }
 
 ClanShare& Clan::ShareOf(int64_t uid, int week) {
-    std::erase_if(shares, [&](auto& share) { return share.week < week - 1; });
+    constexpr int weeksKept = 52;
+    std::erase_if(shares, [&](auto& share) { return share.week < week - weeksKept; });
     auto own = std::ranges::find_if(shares, [&](auto& share) { return share.uid == uid && share.week == week; });
     return own == shares.end() ? shares.emplace_back(week, uid) : *own;
 }

@@ -15,7 +15,7 @@ struct ClanShare {
 struct Clan {
     ClanInfo info;  // with the members in the order of their joining
     int64_t exp = 0;
-    std::vector<ClanShare> shares;  // of this week and the last
+    std::vector<ClanShare> shares;  // of a year, since a member is paid for his last raid only when he comes back
     RECORD(Clan, info, exp, shares)
 
     int64_t Uid() const { return info.clan_uid; }

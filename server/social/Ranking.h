@@ -2,7 +2,7 @@
 // that it can't disagree with them.
 #pragma once
 
-#include "server/Caller.h"
+#include "server/Mail.h"
 
 class Ranking {
 public:
@@ -65,4 +65,15 @@ void ClaimPlayReward(Caller& caller, auto& record) {
     auto next = TableMgr::Get<Table>(++record.rewardedPlayCountStep);
     Require(next && record.playCount >= next->PLAY_COUNT, eResult::not_have_reward);
     caller.Grant(next->Rewards());
+}
+
+// Mails those of these rewards that the player has reached, but not claimed.
+template <class Table>
+void MailPlayRewards(Caller& caller, const std::string& title, const auto& record) {
+    std::vector<RewardInfo> due;
+    for (auto& step : TableMgr::GetAllList<Table>()) {
+        if (step->STEP > record.rewardedPlayCountStep && step->PLAY_COUNT <= record.playCount)
+            std::ranges::copy(step->Rewards(), std::back_inserter(due));
+    }
+    MailUnclaimed(caller, title, due);
 }

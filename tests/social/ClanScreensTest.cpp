@@ -383,7 +383,8 @@ TEST_F(ClanScreens, BothWeeklyRankingsPayOnceAlsoFiveWeeksLater) {
         Open("01_Contents/UI/Mail/RES/Bundle/MailPopup");
         EXPECT_THAT(TextOf("scrollView"), HasSubstr("길드 레이드 보상"));
         Do("btn_open_all");
-        EXPECT_EQ(Have(eSubTypeResource::clan_raid_point), time * 1000);
+        // The first place's, and those for one raid, which he hadn't claimed.
+        EXPECT_EQ(Have(eSubTypeResource::clan_raid_point), time * (1000 + 100));
         EXPECT_EQ(Have(eSubTypeResource::clan_coin), time * (800 + 400));
         passWeeks(5);
     }
