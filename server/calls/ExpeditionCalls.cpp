@@ -79,27 +79,51 @@ StartExpeditionAllRes StartExpeditionAll(Caller& caller, const StartExpeditionAl
 
 // ---- Coming back ----
 
-void GrantYield(Caller& caller, const ExpeditionInfo& info) {
-    auto& area = Row<tc_expedition>(info.tid);
-    caller.Grant(area.Yield(info.reward_count, info.ruzazInfos));
-    auto chances = area.IntervalRewards();
-    std::erase_if(chances, [](auto& reward) { return reward.main_type == 0; });
-    for (int64_t draws = chances.empty() ? 0 : area.Draws(info.reward_count); draws > 0; --draws)
-        caller.Grant(chances[size_t(caller.realm.Roll(std::ssize(chances)))]);
+// What the latest expedition to an area has brought. It is kept so that an advertisement can grant the same again.
+struct ExpeditionYield {
+    int tid = 0;
+    std::vector<RewardInfo> rewards;
+    RECORD(ExpeditionYield, tid, rewards)
+};
+struct ExpeditionYields {
+    static constexpr bool canBeginAnew = true;
+    Records<ExpeditionYield> areas;
+    RECORD(ExpeditionYields, areas)
+};
+
+std::vector<RewardInfo>& YieldOf(Caller& caller, int area) {
+    return FindOrAdd(caller.Own<ExpeditionYields>().areas, [=](auto& yield) { return yield->tid == area; }, {area})
+        ->rewards;
 }
 
-// Ends the expedition. `reward_count` keeps what it earned, so that an advertisement can grant the same again.
+std::vector<RewardInfo> DrawYield(Caller& caller, const ExpeditionInfo& info) {
+    auto& area = Row<tc_expedition>(info.tid);
+    auto yield = area.Yield(info.reward_count, info.ruzazInfos);
+    auto chances = area.IntervalRewards();
+    std::erase_if(chances, [](auto& reward) { return reward.main_type == 0; });
+    for (int64_t draws = chances.empty() ? 0 : area.Draws(info.reward_count); draws > 0; --draws) {
+        auto& drawn = chances[size_t(caller.realm.Roll(std::ssize(chances)))];
+        // Boxes are opened here, because a second opening would give something else.
+        bool isBox = drawn.main_type == int(eRewardMainType::random_box);
+        for (int64_t boxes = isBox ? drawn.GetValue().ToInt64() : 0; boxes > 0; --boxes)
+            yield.push_back(caller.DrawFromBox(drawn.sub_type));
+        if (!isBox) yield.push_back(drawn);
+    }
+    return yield;
+}
+
+// Ends the expedition. The client offers the advertisement while `reward_count` isn't 0.
 void ComeBack(Caller& caller, ExpeditionInfo& info) {
     info.start = false;
     info.reward_count = Row<tc_expedition>(info.tid).Periods(caller.realm.Now() - info.start_date);
-    GrantYield(caller, info);
+    caller.Grant(YieldOf(caller, info.tid) = DrawYield(caller, info));
     caller.Count(eQuestActionType::특정시간탐험보상받기, info.reward_count * tc_expedition::periodMinutes);
 }
 
 // Returns false if there is nothing to grant again.
 bool GrantAgain(Caller& caller, ExpeditionInfo& info) {
     if (info.reward_count == 0) return false;
-    GrantYield(caller, info);
+    caller.Grant(std::exchange(YieldOf(caller, info.tid), {}));
     info.reward_count = 0;
     return true;
 }

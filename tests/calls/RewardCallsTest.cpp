@@ -174,6 +174,17 @@ TEST_F(RewardCallsTest, AnExpeditionPaysByWholePeriodsUpToItsLimitAndOnceMoreFor
     EXPECT_EQ(Differences(), "");
 }
 
+TEST_F(RewardCallsTest, AnAdvertisementPaysTheSameAsTheClaimUnderWhichItIsOffered) {
+    for (int butler = 2; butler <= 12; ++butler) Give(eRewardMainType::ruzaz, butler);
+    ClearStage(200);
+    ASSERT_TRUE(Do(SendAutoStartExpeditionAll()));
+    Pass(12h);
+    auto claim = Do(SendRewardExpeditionAll(false, false)), again = Do(SendRewardExpeditionAll(true, false));
+    ASSERT_TRUE(claim && again);
+    EXPECT_FALSE(claim->rewardResult->addStackReward.stickerInfos.empty()) << "no box was among the draws";
+    EXPECT_EQ(ToJson(again->rewardResult->addStackReward), ToJson(claim->rewardResult->addStackReward));
+}
+
 TEST_F(RewardCallsTest, AButlerIsInOnePlaceAtATime) {
     PutAreas();
     EXPECT_EQ(Do(SendStartExpedition(2, {1, 2})).Result(), eResult::not_clear_stage);
