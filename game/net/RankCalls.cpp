@@ -46,8 +46,9 @@ Sent<SpecialRankRewardRes> SendSpecialRankReward() {
 
 // ---- The season ----
 
-Sent<GetMySeasonRankInfoRes> SendGetMySeasonRankInfo() {
-    Call<GetMySeasonRankInfoReq, GetMySeasonRankInfoRes> call({}, {.unguarded = true, .blurs = true});
+Sent<GetMySeasonRankInfoRes> SendGetMySeasonRankInfo(bool background) {
+    Call<GetMySeasonRankInfoReq, GetMySeasonRankInfoRes> call(
+        {}, {.unguarded = true, .blurs = !background, .background = background});
     call.success = [](auto& res) {
         UserDataManager::I().seasonRankEndDate = res.seasonEndDate;
         UserDataManager::I().seasonRankGroupEndDate = res.groupEndDate;
@@ -102,6 +103,8 @@ Sent<LeaveSeasonRankStageRes> SendLeaveSeasonRankStage(const BigInteger& curScor
             if (res.contentInfo) AppManager::I().SendAppsFlyerContentEvent(*res.contentInfo);
             Merge(res.rewardResult, res.questUpdateInfo, res.contentInfo);
         }
+        // The reply doesn't say how many fights now count for the play rewards.
+        SendGetMySeasonRankInfo(true);
         NetLinks::ShowContentResult(
             {.type = eContentType::SeasonRankBigBossStage, .curScore = curScore, .bestScore = bestScore});
     };

@@ -23,7 +23,7 @@ Sent<SpecialRankRewardRes> SendSpecialRankReward();
 
 // ---- The season ----
 
-Sent<GetMySeasonRankInfoRes> SendGetMySeasonRankInfo();
+Sent<GetMySeasonRankInfoRes> SendGetMySeasonRankInfo(bool background = false);
 Sent<GetMySeasonRankScoreInGroupRes> SendGetMySeasonRankScoreInGroup();
 Sent<GetSeasonRankInfoByTierRes> SendGetSeasonRankInfoByTier(eSeasonRankTier tier);
 // Claims the ticket for an advertisement.

@@ -491,6 +491,22 @@ TEST_F(PipmarkRulesTest, ARankingEventLightsItsQuestsWhileItRunsAndThenItsReward
     EXPECT_TRUE(litAt(1).empty());
 }
 
+TEST_F(PipmarkRulesTest, TheRewardForFightingLightsUpAfterTheFight) {
+    FoundClan();
+    EXPECT_FALSE(IsLit(season_rank_reward));
+    ASSERT_TRUE(Do(SendEnterSeasonRankStage(false, false)));
+    ASSERT_TRUE(Do(SendLeaveSeasonRankStage(100, 0)));
+    EXPECT_TRUE(IsLit(season_rank_reward));
+    for (int raid = 0; raid < 3; ++raid) {
+        ASSERT_TRUE(Do(SendEnterClanRaid()));
+        ASSERT_TRUE(Do(SendLeaveClanRaid(UserDataManager::I().MyClanUid, 100, 0)));
+    }
+    EXPECT_TRUE(IsLit(clan_raid)) << "though no raid is left";
+
+    Pass(28 * 24h);
+    EXPECT_FALSE(IsLit(season_rank_reward)) << "it came by mail";
+}
+
 TEST_F(PipmarkRulesTest, LeavingTheClanTakesItsBadgesAway) {
     FoundClan();
     EXPECT_TRUE(IsLit(clan_quest) && IsLit(clan_raid) && IsLit(clan));
