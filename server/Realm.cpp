@@ -14,6 +14,8 @@ int64_t Realm::MachineTime() const {
     return std::chrono::duration_cast<std::chrono::seconds>(now).count() + operation.clockAhead;
 }
 
+static constexpr int64_t day = 24 * 60 * 60;
+
 static int64_t SecondsOf(const auto* lead) {
     return lead ? lead->seconds : 0;
 }
@@ -22,29 +24,51 @@ int64_t Realm::Now() const {
     return MachineTime() + SecondsOf(mClockLeads.Look(1));
 }
 
-void Realm::SetClock() {
-    // A wrong clock is mostly off by a month or by years, but hardly anybody stays away for so long.
-    constexpr int64_t day = 24 * 60 * 60, longAbsence = 3 * 7 * day;
-    int64_t latest = 0;
-    for (auto& [uid, account] : accounts.All())
-        latest = std::max({latest, account.dayBegan, LastSeenOf(*account.user)});
-    int64_t machine = MachineTime(), before = SecondsOf(mClockLeads.Look(1));
-    // How much the machine's clock lacks to the last visit, and how long that was ago if it is as far behind as before.
-    int64_t missing = latest - machine, pause = before - missing;
-    // It was put right when nothing is missing. Then a lead of some hours stays until the next day, because players have
-    // already had the gifts of this one. It was put almost right when less is missing than the pause would be long.
-    bool isRight = missing <= 0 ? before >= day || machine / day > latest / day : pause > std::max(2 * day, missing);
-    int64_t lead = std::max(isRight ? 0 : before, missing);
+// Whether somebody has signed in to this account, as nobody does to the computer-made ones. Who has asked for its deletion
+// has no session any more.
+static bool WasVisited(const Account& account) {
+    return !account.user->session_id.empty() || account.deletion;
+}
 
-    if (!operation.asksForDate || latest == 0 || lead - missing <= longAbsence) {
+void Realm::SetClock() {
+    int64_t latest = 0, lastVisit = 0;
+    for (auto& [uid, account] : accounts.All()) {
+        int64_t date = std::max(account.dayBegan, LastSeenOf(*account.user));
+        latest = std::max(latest, date);
+        if (WasVisited(account)) lastVisit = std::max(lastVisit, date);
+    }
+    SetLead(latest);
+    JudgeDate(lastVisit);
+}
+
+void Realm::SetLead(int64_t latest) {
+    int64_t machine = MachineTime(), before = SecondsOf(mClockLeads.Look(1)), lead = before;
+    // How far the machine's clock is behind the latest date; and how long ago that was, if the clock is still as wrong as
+    // it was then.
+    int64_t missing = latest - machine, pause = lead - missing;
+    bool isNextDay = machine / day > latest / day;
+    // Nothing is missing: the clock was put right. A lead of some hours stays until the next day, because players have
+    // already had the gifts of this one.
+    if (missing <= 0 && (lead >= day || isNextDay)) lead = 0;
+    // Less is missing than the pause would be long: the clock was put almost right.
+    if (missing > 0 && pause > std::max(2 * day, missing)) lead = 0;
+    // The server's clock never goes back.
+    lead = std::max(lead, missing);
+
+    if (lead == before) return;
+    mClockLeads.Get(1).seconds = lead;
+    database.Save();
+}
+
+void Realm::JudgeDate(int64_t lastVisit) {
+    // A wrong clock is mostly off by a month or by years, but hardly anybody stays away for so long.
+    constexpr int64_t longAbsence = 3 * 7 * day;
+    if (!operation.asksForDate || lastVisit == 0 || Now() - lastVisit <= longAbsence) {
         mDate = Date::certain;
         mAskedOn.clear();
     } else if (mDate == Date::certain) {
         mDate = Date::doubtful;
     }
-    if (lead == before) return;
-    mClockLeads.Get(1).seconds = lead;
-    database.Save();
 }
 
 bool Realm::AsksForDate(const std::string& id) {

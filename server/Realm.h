@@ -109,6 +109,10 @@ private:
         RECORD(ClockLead, seconds)
     };
     int64_t MachineTime() const;
+    // Sets how far the server's clock is ahead; `latest` is the latest date that it has reached.
+    void SetLead(int64_t latest);
+    // Decides whether players are asked for the date.
+    void JudgeDate(int64_t lastVisit);
 
     Store<ClockLead>& mClockLeads;
     enum class Date { certain, doubtful, confirmed } mDate = Date::certain;

@@ -14,6 +14,7 @@
 #include "game/userdata/client/UserDataManager.h"
 #include "server/social/Neighbours.h"
 #include "tests/support/SignedInFixture.h"
+#include "tests/support/TempFolder.h"
 
 using namespace Network;
 using namespace std::chrono_literals;
@@ -136,6 +137,19 @@ TEST_F(ClockTest, WhileItIsAMonthAheadNobodyGetsInWhoHasNotConfirmedTheDate) {
     EXPECT_EQ(logIn(), eResult::success);
     SignIn(signedIn);
     EXPECT_NE(Calendar(), before) << "a new month has begun";
+}
+
+TEST_F(ClockTest, OnlyWhoHasBeenHereBeforeIsAskedForTheDate) {
+    TempFolder folder;
+    Realm realm(folder.Path());
+    realm.operation.asksForDate = true;
+    GrowNeighbours(realm);
+    for (bool wasHere : {false, true}) {
+        realm.operation.clockAhead += 30 * 24 * 3600;
+        realm.SetClock();
+        EXPECT_EQ(realm.AsksForDate("mina"), wasHere);
+        if (!wasHere) realm.StartSession(realm.CreateAccount("mina"));
+    }
 }
 
 TEST_F(ClockTest, PuttingItAlmostRightEndsNothing) {
