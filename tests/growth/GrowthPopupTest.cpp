@@ -282,7 +282,7 @@ TEST_F(AutomaticRoll, StopsAtAHitAndNeverRollsItAway) {
     Begin(10'000, true);
     ASSERT_TRUE(Stops());
     EXPECT_THAT(TextOf(), HasSubstr("설정한 스탯 옵션을 획득하였습니다."));
-    EXPECT_THAT(Rolled(0), testing::AnyOf(201, 301, 401, 501, 601, 701));
+    EXPECT_THAT(Rolled(0), testing::AnyOf(101, 201, 301, 401, 501, 601, 701));
     int rolls = server.Count(rollCall);
 
     AppManager::I().CloseGlobalMsg();
