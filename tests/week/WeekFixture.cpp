@@ -421,8 +421,10 @@ void WeekFixture::GrowCollections() {
         Try(SendEquipPuzzlePiece(row.PUZZLE_TID, row.SLOT, row.TID));
     }
     if (!IsOpen(eLimitContentsType::spacepolice)) return;
-    for (int index = 0; index < 3; ++index) {
-        while (Try(SendSpacePoliceLevelUp(1, index))) continue;
+    for (auto& row : TableMgr::GetAllList<tc_space_police_stat>()) {
+        for (int index = 0; index < std::ssize(row->STAT_TYPE); ++index) {
+            while (Try(SendSpacePoliceLevelUp(row->STEP, index))) continue;
+        }
     }
     while (Try(SendLimitStatLevelUp(ePlayerType::zoffle))) continue;
 }
