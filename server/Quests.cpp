@@ -1,6 +1,9 @@
 #include "server/Quests.h"
 
+#include "game/tables/GearTables.h"
 #include "game/tables/HeroTables.h"
+#include "game/tables/StatTables.h"
+#include "game/tables/SummonTables.h"
 #include "game/userdata/QuestDays.h"
 #include "server/Growth.h"
 
@@ -97,6 +100,87 @@ std::optional<int64_t> Reached(const UserInfo& user, const tc_quest& row) {
     }
 }
 
+// ---- Who is ahead ----
+
+template <class Record>
+int64_t SumOf(const Records<Record>& list, int Record::*field) {
+    return std::accumulate(list.begin(), list.end(), int64_t(0),
+                           [&](int64_t sum, auto& record) { return sum + (*record).*field; });
+}
+
+int64_t GearLevels(const UserInfo& user, eEquipSlotType slot) {
+    int64_t sum = 0;
+    for (auto& piece : user.equipmentInfos) {
+        if (auto row = TableMgr::Get<tc_equipment>(piece->tid); row && row->SLOT_TYPE == slot) sum += piece->enchant;
+    }
+    return sum;
+}
+
+// In the gym, each step of the account starts the heroes over from level 0.
+int64_t GymLevels(const UserBreakLimitInfo& gym) {
+    int64_t sum = SumOf(gym.player_infos, &UserBreakLimitPlayerLevelInfo::lv);
+    for (auto& row : TableMgr::GetAllList<tc_user_break_limit>()) {
+        if (row->BREAK_LIMIT < gym.user_break_limit) sum += row->MAX_LV;
+    }
+    return sum;
+}
+
+// All draws of these kinds, which the summon levels tell.
+int64_t Draws(const UserInfo& user, auto isOfKind) {
+    int64_t sum = 0;
+    for (auto& info : user.summonInfos) {
+        if (!isOfKind(info->type)) continue;
+        sum += info->count;
+        for (int level = 1; level < info->level; ++level) sum += Row<tc_summon>(info->type, level).COUNT;
+    }
+    return sum;
+}
+
+// How many of the step's levels or draws the player has over all. No value for other steps.
+std::optional<int64_t> Done(const UserInfo& user, const tc_quest& row) {
+    switch (row.ACTION_TYPE) {
+        case 무기강화하기:
+            return GearLevels(user, eEquipSlotType::weapon);
+        case 애장품강화하기:
+            return GearLevels(user, eEquipSlotType::cherish);
+        case 캐릭터강화하기:
+            return SumOf(user.playerInfos, &PlayerInfo::lv);
+        case 집사레벨업하기:
+            return SumOf(user.ruzazInfos, &RuzazInfo::enchant);
+        case 그루트강화하기:
+            return SumOf(user.zirevInfos, &ZirevInfo::enchant);
+        case 퍼즐조각강화하기:
+            return SumOf(user.puzzlePieceInfos, &PuzzlePieceInfo::enchant);
+        case 피트니스플레이어레벨업하기:
+            return GymLevels(user.userBreakLimitInfo);
+        case 특정타입소환하기:
+            return Draws(user, [&](eSummonType type) { return int64_t(type) == row.TARGET; });
+        case 아무거나소환하기:
+            return Draws(user, [](eSummonType) { return true; });
+        default:
+            return std::nullopt;
+    }
+}
+
+// How much of the same the steps before this one have asked for.
+int64_t AskedBefore(const tc_quest& row) {
+    int64_t sum = 0;
+    for (int step = 1; step < row.STEP; ++step) {
+        auto& earlier = Row<tc_quest>(row.GROUP_ID, step);
+        bool isSame = earlier.ACTION_TYPE == row.ACTION_TYPE && earlier.TARGET == row.TARGET;
+        bool isDraw = row.ACTION_TYPE == 아무거나소환하기 && earlier.ACTION_TYPE == 특정타입소환하기;
+        if (isSame || isDraw) sum += earlier.GOAL;
+    }
+    return sum;
+}
+
+// What a player has raised or drawn beyond what the main quest has asked for counts for its later steps. Otherwise he
+// could raise all that he owns to its highest level, and never do a step that asks for more levels.
+int64_t HeadStart(const UserInfo& user, const tc_quest& row) {
+    auto done = row.QUEST_CATEGORY == eQuestCategory::main ? Done(user, row) : std::nullopt;
+    return done ? std::min(*done - AskedBefore(row), row.GOAL) : 0;
+}
+
 // ---- Progress ----
 
 // The client sends counts together with the quest's date. Each restart changes the date, so counts from before it are
@@ -178,8 +262,8 @@ void Quests::Count(Caller& caller, const Counted& deed) {
 
 void Quests::Measure(Caller& caller) {
     for (auto& quest : caller.user.userQuestInfo.questInfos) {
-        auto row = tc_quest::Of(*quest);
-        if (auto value = row ? Reached(caller.user, *row) : std::nullopt) Raise(caller, quest, *value);
+        if (auto row = tc_quest::Of(*quest))
+            Raise(caller, quest, Reached(caller.user, *row).value_or(HeadStart(caller.user, *row)));
     }
 }
 

@@ -1,6 +1,7 @@
 // How the server counts for quests. Actions are counted when calls report them (Caller::Count). What a player has
 // reached (a stage, a level, a tier, something worn) is measured from the player's state at the end of every call
-// instead, so that a goal reached before its step began still counts.
+// instead, so that a goal reached before its step began still counts. In the main quest so do levels and draws: they are
+// counted as they come, and those that a player had more than earlier steps asked for count besides.
 #pragma once
 
 #include "game/tables/QuestTables.h"

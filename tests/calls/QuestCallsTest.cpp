@@ -7,6 +7,7 @@
 #include "game/net/CollectionCalls.h"
 #include "game/net/GearCalls.h"
 #include "game/net/HeroCalls.h"
+#include "game/net/SummonCalls.h"
 #include "game/userdata/queries/UserInfoExtension.h"
 #include "server/Quests.h"
 #include "tests/support/SignedInFixture.h"
@@ -60,6 +61,31 @@ TEST_F(QuestCallsTest, AStepThatWasReachedBeforeItBeganIsDone) {
     ASSERT_TRUE(Do(SendQuestRewardAll(eQuestCategory::challenge)));
     EXPECT_EQ(Quest(stages).step, 3) << "the stages 10 and 20 at once";
     EXPECT_EQ(Do(SendQuestRewardAll(eQuestCategory::challenge)).Result(), eResult::not_have_reward);
+    EXPECT_EQ(Differences(), "");
+}
+
+TEST_F(QuestCallsTest, LevelsAndDrawsBeyondWhatEarlierStepsAskedForCountForTheNext) {
+    auto standAt = [&](int step) {
+        Change([=](Caller& caller) { *FindHeld<QuestInfo>(caller.user, mainQuest) = {mainQuest, step}; });
+    };
+    Give(eRewardMainType::equipment, 1001);
+    Give(equipment_stone, 10000);
+    ASSERT_TRUE(Do(SendEnchantEquipment(1001, 5)));
+    standAt(22);
+    EXPECT_EQ(Quest(mainQuest).currentValue, 3) << "step 17 asked for one level";
+    standAt(28);
+    EXPECT_EQ(Quest(mainQuest).currentValue, 1);
+    ASSERT_TRUE(Do(SendEnchantEquipment(1001, 1)));
+    EXPECT_EQ(Quest(mainQuest).currentValue, 2);
+
+    Give(diamond, 10000);
+    ASSERT_TRUE(Do(SendBuySummon(eSummonType::player, 0, 100, false, false)));
+    standAt(52);
+    EXPECT_EQ(Quest(mainQuest).currentValue, 10);
+    standAt(44);
+    EXPECT_EQ(Quest(mainQuest).currentValue, 1);
+    standAt(45);
+    EXPECT_EQ(Quest(mainQuest).currentValue, 0) << "no weapons";
     EXPECT_EQ(Differences(), "");
 }
 
