@@ -4,7 +4,7 @@
 #include "game/tables/TableKey.h"
 
 // A way through the screens, by the names of what is touched on it: "btn_growth > tab_training > hold btn_train_zoffle".
-// A name is tapped unless "hold" or "drag" stands before it. "a|b" is the first of these that is there. "Screen/name"
+// A name is tapped unless "hold" or "drag" stands before it. "a|b" is the first of these that is of use. "Screen/name"
 // marks where a player who got to that screen by himself joins the way.
 struct tc_guide {
     int GUIDE = 0;   // the guide number of a quest step, or an unlocked content

@@ -42,6 +42,12 @@ protected:
         Merge(std::make_shared<QuestInfo>(quest));
         Frame();
     }
+    void Own(std::initializer_list<int> weapons) {
+        for (int tid : weapons) {
+            OnServer([=](Caller& caller) { caller.Grant(RewardInfo{int(eRewardMainType::equipment), tid, 1}); });
+            Merge(std::make_shared<EquipmentInfo>(EquipmentInfo{.tid = tid, .count = 1}));
+        }
+    }
     static GuideArrow& Arrow() { return *World::I().Find<GuideArrow>(); }
     // The name of the control at which the arrow comes to rest; empty without an arrow.
     std::string Pointed() {
@@ -129,6 +135,7 @@ TEST_F(MainQuestTest, AClaimIsSentOnceAndComesBackWhenItFails) {
 
 TEST_F(MainQuestTest, TheArrowFindsAPlayerWhoStrays) {
     OpenField();
+    Own({2001, 2002});
     SetQuest(dailyVisit, 2);
     SetQuest(mainQuest, 53);
     Follow({"btn_inventory", "tab_dorvik", "weapon_2001"});
@@ -198,8 +205,50 @@ TEST_F(MainQuestTest, TheArrowLeadsFromABatchThatIsTooDearToSingleLevels) {
     EXPECT_EQ(Pointed(), "");
 }
 
+TEST_F(MainQuestTest, TheArrowLeadsPastWhatIsOfNoUse) {
+    OpenField();
+    SetQuest(dailyVisit, 2);
+    // As after today's last advertisement.
+    auto useUp = [&](eAdRewardType ad) {
+        auto use = [=](auto& user) { HeldOrNew<AdInfo>(user, ad)->count = 99; };
+        OnServer([&](Caller& caller) { use(caller.user); });
+        use(User());
+        UserState::MarkChanged();
+    };
+    // The next level of a mode may be too hard.
+    SetQuest(mainQuest, 113);
+    Follow({"btn_contents", "tab_express"});
+    EXPECT_EQ(Pointed(), "btn_enter") << "there is nothing to sweep yet";
+    SetCleared(eContentType::ZazodaExpressStage, 2);
+    EXPECT_EQ(Pointed(), "btn_sweep");
+    Give(eSubTypeResource::ticket_content_type3, 0);
+    EXPECT_EQ(Pointed(), "btn_sweep_ad");
+    useUp(eAdRewardType::sweep_zedazed);
+    EXPECT_EQ(Pointed(), "btn_enter") << "a race needs no ticket";
+    AppManager::I().CloseAllUI();
+
+    // Players of earlier versions got another piece.
+    Give(eSubTypeResource::puzzle_piece_stone, 100);
+    for (int owned : {101, 102}) {
+        OnServer([=](Caller& caller) { HeldOrNew<PuzzlePieceInfo>(caller.user, owned); });
+        Merge(std::make_shared<PuzzlePieceInfo>(PuzzlePieceInfo{.tid = owned}));
+        SetQuest(mainQuest, owned == 101 ? 225 : 226);
+        Follow({"btn_inventory", "tab_puzzle", "puzzle_1", "slot_0", owned == 101 ? "piece_101" : "piece_102"});
+        EXPECT_EQ(Pointed(), "btn_enchant");
+        AppManager::I().CloseAllUI();
+    }
+
+    Give(eSubTypeResource::diamond, 100);
+    SetQuest(mainQuest, 112);
+    Follow({"btn_summon", "tab_weapon"});
+    EXPECT_EQ(Pointed(), "btn_summon_ad") << "ten draws are too dear";
+    useUp(eAdRewardType::summon_weapon);
+    Follow({"btn_summon_1"});
+}
+
 TEST_F(MainQuestTest, TheArrowScrollsAGridToItsCell) {
     OpenField();
+    Own({1014});
     SetQuest(mainQuest, 1000);
     AppManager::I().OpenUI("01_Contents/UI/Inventory/RES/Bundle/InventoryPopup");
     Wait(0.5);
@@ -243,12 +292,12 @@ TEST_F(MainQuestTest, OpenedContentsAreIntroducedInTurnAndOnce) {
     OpenField();
     OnServer([](Caller& caller) { caller.user.pvpInfo.open_step = 1; });
     Merge(std::make_shared<OpenContentInfo>(OpenContentInfo{int(eLimitContentsType::sticker), true}));
-    SetQuest(mainQuest, 199);
+    SetQuest(mainQuest, 200);
     NetLinks::QuestClaimed();
     EXPECT_FALSE(IsShown("btn_opened"));
 
     SetQuest(dailyVisit, 2);
-    SetQuest(mainQuest, 220, TableMgr::Get<tc_quest>(mainQuest, 220)->GOAL);
+    SetQuest(mainQuest, 221, TableMgr::Get<tc_quest>(mainQuest, 221)->GOAL);
     EXPECT_FALSE(Hand::Shown("CompleteMainQuestPopup").empty());
     NetLinks::QuestClaimed();
     Wait(0.5);

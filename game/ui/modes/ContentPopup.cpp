@@ -201,6 +201,9 @@ void ContentSlot::ShowButtons() {
     obj_sweep->SetActive(takesTickets && !offersAd);
     obj_sweep->SetText(SweepLabel());
     obj_ads->SetText(SweepLabel());
+    // Not disabled, so that a tap says what is missing.
+    for (Object* sweep : {&obj_sweep->Host(), &obj_ads->Host()})
+        sweep->Get<CanvasGroup>()->grey = GetClearedLevel(Type()) == 0;
     obj_weekly->SetActive(Type() == GameCenterStage);
     text_enter->text = EnterLabel();
 }

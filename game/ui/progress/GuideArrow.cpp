@@ -15,13 +15,6 @@ namespace {
 constexpr double lookInterval = 0.1, settling = 0.35, patience = 6;
 constexpr float scrollTime = 0.25f;
 
-// Whether a touch would have an effect. Disabled buttons and those that the player can't afford are left out.
-bool IsOfUse(const Object& element) {
-    auto* control = element.Get<Control>();
-    auto* price = element.Get<PriceButton>();
-    return (!control || control->interactable) && (!price || price->IsAffordable());
-}
-
 // The button for single levels, when a whole batch is too dear but one level is not.
 Object* SmallerBatch(const Object& element) {
     auto* levels = element.Get<LevelUpButton>();
@@ -120,7 +113,7 @@ void GuideArrow::Look() {
     if (Path().Text().empty() || Path().IsSwitchedOn()) return PointAt(nullptr);
     auto [step, element] = Path().Find();
     if (!element) return Stray(step);
-    if (!IsOfUse(*element)) return PointAt(SmallerBatch(*element));
+    if (!GuidePath::IsOfUse(*element)) return PointAt(SmallerBatch(*element));
     PointAt(element, step->gesture);
 }
 

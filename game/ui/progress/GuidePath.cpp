@@ -5,6 +5,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UiLayout.h"
+#include "game/ui/widgets/ItemSlot.h"
+#include "game/ui/widgets/PriceButton.h"
 
 // Whether a toggle or tab is selected. No value for other elements.
 static std::optional<bool> IsChosen(const Object& element) {
@@ -41,6 +44,27 @@ Object* GuidePath::Touchable(const std::string& name) {
     return nullptr;
 }
 
+bool GuidePath::IsOfUse(const Object& element) {
+    auto* control = element.Get<Control>();
+    auto* price = element.Get<PriceButton>();
+    if ((control && !control->interactable) || (price && !price->IsAffordable())) return false;
+    // A button is greyed with what stands around it, and what isn't owned inside its cell.
+    bool isCell = element.Get<ItemSlot>() != nullptr;
+    auto* look = isCell ? element.GetBelow<CanvasGroup>() : element.GetAbove<CanvasGroup>();
+    return !look || !look->grey;
+}
+
+// Where all are of no use, this is the first that can be touched.
+static Object* FirstOfUse(const std::vector<std::string>& names) {
+    Object* first = nullptr;
+    for (auto& name : names) {
+        Object* element = GuidePath::Touchable(name);
+        if (element && GuidePath::IsOfUse(*element)) return element;
+        first = first ? first : element;
+    }
+    return first;
+}
+
 void GuidePath::NoteClick(Object& button) {
     auto isCalled = [&](auto& name) { return Hand::IsCalled(button, name); };
     auto step = std::ranges::find_if(mSteps, [&](auto& step) { return std::ranges::any_of(step.names, isCalled); });
@@ -64,8 +88,7 @@ GuidePath::Next GuidePath::Find() {
     size_t passed = std::max(mPlaces.size(), entry < mSteps.size() ? entry : 0);
     Next next;
     for (size_t i = 0; i < mSteps.size(); ++i) {
-        Object* element = nullptr;
-        for (auto& name : mSteps[i].names) element = element ? element : Touchable(name);
+        Object* element = FirstOfUse(mSteps[i].names);
         if (!element) {
             if (!next.element) next.step = &mSteps[i];
             if (i >= passed) break;

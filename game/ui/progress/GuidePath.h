@@ -9,7 +9,7 @@ class GuidePath {
 public:
     struct Step {
         std::string gesture = "tap";     // or hold, or drag
-        std::vector<std::string> names;  // the first that can be touched counts
+        std::vector<std::string> names;  // of those that can be touched, the first that is of use
     };
     // The element that the player should touch next. It is null if he has left the path or that step is out of sight.
     struct Next {
@@ -29,6 +29,8 @@ public:
     // The shown element of this name that nothing covers, or null.
     static Object* Touchable(const std::string& name);
     static bool IsTouchable(const Object& element);
+    // Whether a touch would have an effect. What is disabled, grey or too dear is left out.
+    static bool IsOfUse(const Object& element);
 
 private:
     std::string mText;
