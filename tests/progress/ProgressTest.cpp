@@ -246,6 +246,21 @@ TEST_F(MainQuestTest, TheArrowLeadsPastWhatIsOfNoUse) {
     Follow({"btn_summon_1"});
 }
 
+TEST_F(MainQuestTest, TheArrowTakesAFreeOfferAlong) {
+    OpenField();
+    SetQuest(dailyVisit, 2);
+    SetQuest(mainQuest, 50);
+    auto offer = std::make_shared<BillingView>("offer_quest", TimeManager::I().GetUnixServerTime() + 7200);
+    OnServer([&](Caller& caller) { caller.user.billingViews.push_back(std::make_shared<BillingView>(*offer)); });
+    Merge(offer);
+    ASSERT_TRUE(Until("Announcement"));
+    BigInteger before = Have(eSubTypeResource::player_stone);
+    Follow({"btn_buy", "mBtn1", "btn_open_all"});
+    EXPECT_TRUE(PlayUntil([&] { return Have(eSubTypeResource::player_stone) > before; }, 5));
+    Follow({"obj_close", "Button"});
+    EXPECT_EQ(Pointed(), "btn_player");
+}
+
 TEST_F(MainQuestTest, TheArrowScrollsAGridToItsCell) {
     OpenField();
     Own({1014});

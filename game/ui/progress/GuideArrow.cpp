@@ -5,6 +5,7 @@
 #include "engine/ui/FreePlace.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/Input.h"
+#include "game/ui/widgets/BuyButton.h"
 #include "game/ui/widgets/LevelUpButton.h"
 #include "game/ui/widgets/ThingSlot.h"
 
@@ -14,6 +15,9 @@ namespace {
 // guided way is shown the arrow again.
 constexpr double lookInterval = 0.1, settling = 0.35, patience = 6;
 constexpr float scrollTime = 0.25f;
+
+// To take an offer that has opened by itself, and fetch it from the mailbox.
+constexpr auto wayToOffer = "Announcement/btn_buy > GlobalMsgPopup/mBtn1 > MailPopup/btn_open_all";
 
 // The button for single levels, when a whole batch is too dear but one level is not.
 Object* SmallerBatch(const Object& element) {
@@ -66,7 +70,11 @@ Object* WayOut() {
 }  // namespace
 
 void GuideArrow::OnCreate() {
-    Button::clicked.Add(this, [this](Button& button) { Path().NoteClick(button.Host()); });
+    mOffer = GuidePath(wayToOffer);
+    Button::clicked.Add(this, [this](Button& button) {
+        Path().NoteClick(button.Host());
+        mOffer.NoteClick(button.Host());
+    });
     Input::I().pressed.Add(this, [this](const PointerEvent& press) {
         Object* hit = Hand::At(press.position);
         if (mTarget) mIsFollowed = hit && hit->IsWithin(*mTarget);
@@ -113,6 +121,7 @@ void GuideArrow::Look() {
     if (Path().Text().empty() || Path().IsSwitchedOn()) return PointAt(nullptr);
     auto [step, element] = Path().Find();
     if (!element) return Stray(step);
+    mOffer = GuidePath(wayToOffer);
     if (!GuidePath::IsOfUse(*element)) return PointAt(SmallerBatch(*element));
     PointAt(element, step->gesture);
 }
@@ -121,8 +130,15 @@ void GuideArrow::Stray(const GuidePath::Step* missing) {
     double now = Clock::I().RealNow(), lastOnPath = mLastOnPath;
     bool helps = now - lastOnPath > settling && (mIsFollowed || now - mLastPress > patience);
     if (helps && missing && std::ranges::any_of(missing->names, ScrollTo)) return PointAt(nullptr);
-    PointAt(helps ? WayOut() : nullptr);
+    Object* gift = FreeOffer();
+    PointAt(!helps ? nullptr : gift ? gift : WayOut());
     mLastOnPath = lastOnPath;
+}
+
+Object* GuideArrow::FreeOffer() {
+    Object* element = mOffer.IsWalked() ? nullptr : mOffer.Find().element;
+    auto* offer = element ? element->Get<BuyButton>() : nullptr;
+    return offer && !offer->IsFree() ? nullptr : element;
 }
 
 void GuideArrow::PointAt(Object* element, const std::string& gesture) {

@@ -26,6 +26,8 @@ private:
     GuidePath& Path() { return mIntroduction ? *mIntroduction : mQuest; }
     void Look();
     void Stray(const GuidePath::Step* missing);
+    // What to touch next to get a free offer that has opened by itself. It may hold just what the player lacks.
+    Object* FreeOffer();
     void PointAt(Object* element, const std::string& gesture = "tap");
     // Keeps the arrow where it is, unless it hides something there that the player reads.
     void ChooseSide(const Object& target);
@@ -40,6 +42,7 @@ private:
     GuidePath mQuest;
     std::string mDetour;
     Callback<> mWalked;
+    GuidePath mOffer;
     std::optional<GuidePath> mIntroduction;
     Callback<> mIntroduced;
 

@@ -10,7 +10,7 @@
 #include "game/tables/ShopTables.h"
 #include "game/tables/TableMgr.h"
 #include "game/ui/progress/PipmarkRules.h"
-#include "game/ui/shop/BuyButton.h"
+#include "game/ui/widgets/BuyButton.h"
 #include "game/ui/widgets/LoadingCover.h"
 #include "game/ui/widgets/StepRewardSlot.h"
 #include "game/userdata/Held.h"

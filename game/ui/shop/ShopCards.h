@@ -8,7 +8,7 @@
 // A card with another look is another template of the same class, which leaves out the optional parts it has no use for.
 #pragma once
 
-#include "game/ui/shop/BuyButton.h"
+#include "game/ui/widgets/BuyButton.h"
 #include "game/ui/widgets/PriceButton.h"
 #include "game/ui/widgets/RewardSlot.h"
 

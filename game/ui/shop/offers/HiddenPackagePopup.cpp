@@ -1,7 +1,7 @@
 #include "game/core/ui/UIBase.h"
 #include "game/tables/TableMgr.h"
-#include "game/ui/shop/BuyButton.h"
 #include "game/ui/shop/offers/OpenOffers.h"
+#include "game/ui/widgets/BuyButton.h"
 #include "game/ui/widgets/Countdown.h"
 #include "game/ui/widgets/ProgressBar.h"
 #include "game/ui/widgets/Refuse.h"

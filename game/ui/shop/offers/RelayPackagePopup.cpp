@@ -6,7 +6,7 @@
 #include "game/net/ShopCalls.h"
 #include "game/tables/ShopTables.h"
 #include "game/tables/TableMgr.h"
-#include "game/ui/shop/BuyButton.h"
+#include "game/ui/widgets/BuyButton.h"
 #include "game/ui/widgets/Countdown.h"
 #include "game/ui/widgets/ProgressBar.h"
 #include "game/ui/widgets/Refuse.h"

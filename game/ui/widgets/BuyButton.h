@@ -7,8 +7,7 @@
 #pragma once
 
 #include "engine/ui/Button.h"
-
-struct tc_shop_billing;
+#include "game/tables/ShopTables.h"
 
 // "무료", "광고보기" or "₩5,500", in the player's language.
 std::string PriceLabel(const tc_shop_billing& product);
@@ -23,6 +22,8 @@ public:
     // Call it with every redraw. A product that is sold out, or null, disables the button.
     void SetProduct(Shared<const tc_shop_billing> product);
     void Buy();
+    // Whether a tap brings the product without money and without an advertisement.
+    bool IsFree() const { return interactable && mProduct && mProduct->IS_FREE; }
 
 private:
     // From the theme: the pictures for a gift, for an advertisement and for money.

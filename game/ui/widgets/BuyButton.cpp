@@ -1,4 +1,4 @@
-#include "game/ui/shop/BuyButton.h"
+#include "game/ui/widgets/BuyButton.h"
 
 #include "game/core/app/AppManager.h"
 #include "game/core/app/GlobalEvent.h"
