@@ -48,7 +48,7 @@ Sent<SpecialRankRewardRes> SendSpecialRankReward() {
 
 Sent<GetMySeasonRankInfoRes> SendGetMySeasonRankInfo(bool background) {
     Call<GetMySeasonRankInfoReq, GetMySeasonRankInfoRes> call(
-        {}, {.unguarded = true, .blurs = !background, .background = background});
+        {}, {.unguarded = true, .blurs = !background, .background = background, .toldBefore = background});
     call.success = [](auto& res) {
         UserDataManager::I().seasonRankEndDate = res.seasonEndDate;
         UserDataManager::I().seasonRankGroupEndDate = res.groupEndDate;

@@ -503,6 +503,9 @@ TEST_F(PipmarkRulesTest, TheRewardForFightingLightsUpAfterTheFight) {
     }
     EXPECT_TRUE(IsLit(clan_raid)) << "though no raid is left";
 
+    User().userSeasonRankInfo.targetSeasonUnixEndDate = 0;
+    UserState::MarkChanged();
+    EXPECT_TRUE(IsLit(season_rank_reward)) << "it can be claimed for as long as the server says so";
     Pass(28 * 24h);
     EXPECT_FALSE(IsLit(season_rank_reward)) << "it came by mail";
 }

@@ -21,10 +21,8 @@ bool SeasonTicket(const Facts&) {
     return ResourceInfoExtension::GetAmount(eSubTypeResource::season_rank_ticket) > 0;
 }
 
-// At the season's end the rewards went to the mailbox.
 bool SeasonReward(const Facts& f) {
-    auto& season = f.user.userSeasonRankInfo;
-    return f.unixNow < season.targetSeasonUnixEndDate && IsPlayRewardDue<tc_season_rank_play_reward>(season);
+    return IsPlayRewardDue<tc_season_rank_play_reward>(f.user.userSeasonRankInfo);
 }
 
 bool NewbieQuest(const Facts& f) {
