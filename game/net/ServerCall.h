@@ -44,8 +44,8 @@ struct CallRules {
 
     // A further result code that counts as success.
     eResult accepts = eResult::success;
-    // An error that isn't shown, because it comes in the normal course of play.
-    eResult expected = eResult::success;
+    // Answers true for an error that isn't shown, because it comes in the normal course of play.
+    std::function<bool(eResult)> expects;
     // See IsSuccess.
     bool skip_error_popup = false;
 

@@ -62,8 +62,10 @@ Sent<BasicStageRewardRes> SendRewardBasicStage(int tid, bool clear) {
     Call<BasicStageRewardReq, BasicStageRewardRes> call({.stage_tid = tid, .clear = clear});
     call.background = call.skip_error_popup = true;
     call.retry = 600ms;
-    // The player has chosen another stage just before he won.
-    call.expected = eResult::cant_clear_stage;
+    // The player may have chosen another stage just before he won.
+    call.expects = [tid](eResult result) {
+        return result == eResult::cant_clear_stage && User().userStageInfo.cur_stage_id != tid;
+    };
     call.success = TakeStageReward;
     return call.Send();
 }

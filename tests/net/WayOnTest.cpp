@@ -114,13 +114,17 @@ TEST_F(WayOnTest, EveryErrorSaysWhatItIs) {
     }
 }
 
-TEST_F(WayOnTest, AVictoryInAStageThatThePlayerHasJustLeftNeedsNoMessage) {
+TEST_F(WayOnTest, ARefusedVictoryNeedsNoMessageIfThePlayerHasJustLeftThatStage) {
     SignIn();
     server.Spoil(BasicStageRewardReq::path, [](auto& reply) { reply.body = R"({"result":-1101})"; });
-    auto victory = Network::SendRewardBasicStage(1, true);
-    Settle();
-    EXPECT_EQ(victory.Result(), eResult::cant_clear_stage);
-    EXPECT_EQ(Message(), "");
+    for (auto& [stage, message] : {std::pair{2, ""}, {1, "클리어할 수 없는 스테이지입니다."}}) {
+        auto victory = Network::SendRewardBasicStage(1, true);
+        // The reply to the player's choice comes before the one to his victory.
+        UserDataManager::I().userInfo->userStageInfo.cur_stage_id = stage;
+        Settle();
+        EXPECT_EQ(victory.Result(), eResult::cant_clear_stage);
+        EXPECT_EQ(Message(), message);
+    }
 }
 
 TEST_F(WayOnTest, ACallThatEndsWithItsSessionLetsGoOfItsCallbacks) {
