@@ -208,9 +208,8 @@ TEST_F(MainQuestTest, TheArrowLeadsFromABatchThatIsTooDearToSingleLevels) {
 TEST_F(MainQuestTest, TheArrowLeadsPastWhatIsOfNoUse) {
     OpenField();
     SetQuest(dailyVisit, 2);
-    // As after today's last advertisement.
-    auto useUp = [&](eAdRewardType ad) {
-        auto use = [=](auto& user) { HeldOrNew<AdInfo>(user, ad)->count = 99; };
+    auto watch = [&](eAdRewardType ad, int times) {
+        auto use = [=](auto& user) { HeldOrNew<AdInfo>(user, ad)->count = times; };
         OnServer([&](Caller& caller) { use(caller.user); });
         use(User());
         UserState::MarkChanged();
@@ -223,7 +222,7 @@ TEST_F(MainQuestTest, TheArrowLeadsPastWhatIsOfNoUse) {
     EXPECT_EQ(Pointed(), "btn_sweep");
     Give(eSubTypeResource::ticket_content_type3, 0);
     EXPECT_EQ(Pointed(), "btn_sweep_ad");
-    useUp(eAdRewardType::sweep_zedazed);
+    watch(eAdRewardType::sweep_zedazed, 99);
     EXPECT_EQ(Pointed(), "btn_enter") << "a race needs no ticket";
     AppManager::I().CloseAllUI();
 
@@ -238,12 +237,16 @@ TEST_F(MainQuestTest, TheArrowLeadsPastWhatIsOfNoUse) {
         AppManager::I().CloseAllUI();
     }
 
+    // Ten draws are too dear.
     Give(eSubTypeResource::diamond, 100);
+    Give(eSubTypeResource::ad_ticket, 1);
+    watch(eAdRewardType::summon_weapon, 99);
     SetQuest(mainQuest, 112);
     Follow({"btn_summon", "tab_weapon"});
-    EXPECT_EQ(Pointed(), "btn_summon_ad") << "ten draws are too dear";
-    useUp(eAdRewardType::summon_weapon);
-    Follow({"btn_summon_1"});
+    EXPECT_EQ(Pointed(), "btn_summon_1");
+    watch(eAdRewardType::summon_weapon, 0);
+    Follow({"btn_summon_ad", "btn_watch"});
+    EXPECT_TRUE(PlayUntil([] { return Quest(mainQuest).currentValue == 10; }, 5));
 }
 
 TEST_F(MainQuestTest, TheArrowTakesAFreeOfferAlong) {
