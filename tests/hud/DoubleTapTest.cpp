@@ -96,7 +96,8 @@ struct DoubleTapTest : ModeFixture {
         GetReady();
         if (HasFatalFailure()) return {};
         Object& lobby = World::I().Find<LobbyManager>()->Host();
-        outcomes["btn_menu"] = Touch(*Hand::Shown("btn_menu").front(), finger);
+        for (auto* what : {"opening the menu", "closing the menu"})
+            outcomes[what] = Touch(*Hand::Shown("btn_menu").front(), finger);
         for (auto* button : lobby.GetAllBelow<Button>(true)) {
             Close();
             std::string name = button->Host().name;
