@@ -292,6 +292,8 @@ void Input::Scroll(Vec2 pixel, float steps) {
     Object* hit = Find(pixel, canvas);
     if (!hit || IsLocked(hit)) return;
     event.point = canvas->FromScreen(pixel);
+    // The player sees what he brings under the pointer.
+    mLastTap.reset();
     Upwards(hit, [&](PointerTarget& target, Component&) { return target.OnScroll(event); });
 }
 

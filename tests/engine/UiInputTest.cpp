@@ -246,6 +246,16 @@ TEST_F(UiInputTest, ListsTakeDragsOverFromTheirButtons) {
     EXPECT_GT(view.Offset().y, 100);
     Frames(20);
     EXPECT_EQ(view.Offset().y, 100);
+
+    // What the wheel has brought under the pointer is meant.
+    Heard();
+    for (int i = 0; i < 3; ++i) {
+        input.Press(0, {200, 595}), input.Release(0, {200, 595});
+        Frames(60);
+        input.Scroll({200, 595}, -1);
+        Frames(6);
+    }
+    EXPECT_EQ(Heard(), "click(3) click(5) click(6) ");
 }
 
 TEST_F(UiInputTest, TogglesOfAGroupTakeTurns) {
