@@ -1,6 +1,5 @@
 #include "game/ui/hud/LobbyManager.h"
 
-#include "engine/time/Clock.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
