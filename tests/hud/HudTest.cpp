@@ -121,6 +121,8 @@ TEST_F(HudTest, AFingerOnTheFieldSteersTheChosenHeroAndOneOnAButtonDoesNot) {
 
 TEST_F(HudTest, AFingerThatRestsOnTheFieldSteersOnInTheNextStage) {
     OpenField();
+    // A press right after the lobby has opened would count for nothing.
+    Wait(0.3);
     Vec2 at = *Hand::Find("obj_canvas");
     Input::I().Press(0, at);
     Frame();
