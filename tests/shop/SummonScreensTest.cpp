@@ -1,6 +1,7 @@
 #include "engine/ui/Hand.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/ui/LoadingUIChecker.h"
 #include "game/net/NetLinks.h"
 #include "game/net/RewardCalls.h"
 #include "game/net/SummonCalls.h"
@@ -176,6 +177,22 @@ TEST_F(SummonScreens, GoingBackStopsTheRepeatAndThenCloses) {
         EXPECT_FALSE(Shown("SummonResultPopup"));
         AppManager::I().CloseAllUI();
     }
+}
+
+TEST_F(SummonScreens, TheBackKeyStopsTheRepeatWhileTheServerIsBusyToo) {
+    DrawAutomatically();
+    Watch(2);
+    server.RefuseAll(eResult::tran_error_retry);
+    Watch(3);
+    ASSERT_TRUE(Shown("obj_blur_auto"));
+    ASSERT_TRUE(LoadingUIChecker::IsCovered());
+    BigInteger before = Have(diamond);
+    Hand::Back();
+    server.RefuseAll(eResult::success);
+    Watch(6);
+    EXPECT_EQ(Have(diamond), before - 300) << "the draw that was under way";
+    EXPECT_TRUE(Shown("SummonResultPopup"));
+    EXPECT_TRUE(CanTouch("btn_back"));
 }
 
 TEST_F(SummonScreens, WhoGoesElsewhereStopsTheRepeat) {

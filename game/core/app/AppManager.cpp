@@ -49,7 +49,9 @@ void AppManager::Init() {
     BuildSettingInfo = std::make_shared<::BuildSettingInfo>();
     World::I().sceneLoaded.Add(this, &AppManager::SceneLoadFinish);
     Input::I().back.Add(this, [this] {
-        if (AppLinks::IsTimePackageShown() || LoadingUIChecker::IsCovered()) return;
+        if (AppLinks::IsTimePackageShown()) return;
+        // Nothing closes under a cover, but an automatic summon ends.
+        if (LoadingUIChecker::IsCovered()) return CloseUILast(false);
         if (GetActiveUICount() == 0) AppLinks::CloseAnnouncement();
         CloseUILast();
     });

@@ -110,8 +110,8 @@ public:
     void LeaveAllUI();
     // Closes all screens because a fight begins. What the player hasn't read opens again afterwards.
     void InterruptAllUI();
-    // Closes the uppermost screen if the back key may close it.
-    void CloseUILast();
+    // Closes the uppermost screen if the back key may close it. Otherwise the screen is told.
+    void CloseUILast(bool mayClose = true);
     // Called by every screen when it is shown and hidden, to maintain the stack of open screens.
     void PushOpenStack(UIBase& ui);
     void PopOpenStack(UIBase& ui);

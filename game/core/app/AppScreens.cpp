@@ -70,11 +70,11 @@ void AppManager::InterruptAllUI() {
     here.End();
 }
 
-void AppManager::CloseUILast() {
-    if (UIManager* manager = mUIManager()) return manager->CloseUILast();
+void AppManager::CloseUILast(bool mayClose) {
+    if (UIManager* manager = mUIManager()) return manager->CloseUILast(mayClose);
     // The first scenes have no UIManager, but may show a message.
     auto* popup = MsgPopup();
-    if (popup && popup->IsActive() && popup->isPossibleBackBtnEvent) popup->CloseUI();
+    if (mayClose && popup && popup->IsActive() && popup->isPossibleBackBtnEvent) popup->CloseUI();
 }
 
 void AppManager::PushOpenStack(UIBase& ui) {

@@ -106,7 +106,7 @@ bool UIManager::CloseUI(const std::string& path) {
 }
 
 // The uppermost screen is not always the last one opened: the notices of a new day open behind a reward that is shown.
-void UIManager::CloseUILast() {
+void UIManager::CloseUILast(bool mayClose) {
     auto layer = [](const UIBase& ui) {
         auto* canvas = ui.Host().GetAbove<Canvas>();
         return canvas ? canvas->order : 0;
@@ -116,7 +116,7 @@ void UIManager::CloseUILast() {
         if (ui && (!top || layer(*ui) >= layer(*top))) top = ui.Get();
     }
     if (!top) return;
-    if (!top->isPossibleBackBtnEvent) return top->RefuseBack();
+    if (!mayClose || !top->isPossibleBackBtnEvent) return top->RefuseBack();
     AppManager::I().here.End();
     AppManager::I().line.Pause();
     top->CloseUI();

@@ -27,8 +27,8 @@ public:
 
     // False when no screen of this path is kept.
     bool CloseUI(const std::string& path);
-    // Closes the uppermost screen if the back key may close it.
-    void CloseUILast();
+    // Closes the uppermost screen if the back key may close it. Otherwise the screen is told.
+    void CloseUILast(bool mayClose = true);
     // Closes screens from the top down to the first that may not be closed or wasn't opened by a path.
     void CloseAllUI();
     // Closes all screens that were opened by a path, whether the back key may close them or not.
