@@ -112,7 +112,7 @@ std::vector<RewardInfo> DrawYield(Caller& caller, const ExpeditionInfo& info) {
     return yield;
 }
 
-// Ends the expedition. The client offers the advertisement while `reward_count` isn't 0.
+// Ends the expedition. `reward_count` isn't 0 until an advertisement has granted the same again.
 void ComeBack(Caller& caller, ExpeditionInfo& info) {
     info.start = false;
     info.reward_count = Row<tc_expedition>(info.tid).Periods(caller.realm.Now() - info.start_date);
@@ -122,8 +122,9 @@ void ComeBack(Caller& caller, ExpeditionInfo& info) {
 
 // Returns false if there is nothing to grant again.
 bool GrantAgain(Caller& caller, ExpeditionInfo& info) {
-    if (info.reward_count == 0) return false;
-    caller.Grant(std::exchange(YieldOf(caller, info.tid), {}));
+    auto yield = std::exchange(YieldOf(caller, info.tid), {});
+    if (info.reward_count == 0 || yield.empty()) return false;
+    caller.Grant(yield);
     info.reward_count = 0;
     return true;
 }

@@ -253,15 +253,26 @@ TEST_F(MainQuestTest, TheArrowTakesAFreeOfferAlong) {
     OpenField();
     SetQuest(dailyVisit, 2);
     SetQuest(mainQuest, 50);
-    auto offer = std::make_shared<BillingView>("offer_quest", TimeManager::I().GetUnixServerTime() + 7200);
-    OnServer([&](Caller& caller) { caller.user.billingViews.push_back(std::make_shared<BillingView>(*offer)); });
-    Merge(offer);
-    ASSERT_TRUE(Until("Announcement"));
-    BigInteger before = Have(eSubTypeResource::player_stone);
-    Follow({"btn_buy", "mBtn1", "btn_open_all"});
-    EXPECT_TRUE(PlayUntil([&] { return Have(eSubTypeResource::player_stone) > before; }, 5));
-    Follow({"obj_close", "Button"});
-    EXPECT_EQ(Pointed(), "btn_player");
+    for (bool claimsOneByOne : {false, true}) {
+        auto offer = std::make_shared<BillingView>(claimsOneByOne ? "offer_promotion" : "offer_quest",
+                                                   TimeManager::I().GetUnixServerTime() + 7200);
+        OnServer([&](Caller& caller) { caller.user.billingViews.push_back(std::make_shared<BillingView>(*offer)); });
+        Merge(offer);
+        ASSERT_TRUE(Until("Announcement"));
+        BigInteger before = Have(eSubTypeResource::player_stone);
+        Follow({"btn_buy", "mBtn1"});
+        EXPECT_EQ(Pointed(), "btn_open_all");
+        if (claimsOneByOne) {
+            while (Sees("btn_reward")) ASSERT_TRUE(Tap("btn_reward") && Tap("obj_close"));
+            Wait(6);  // the arrow leaves time to who goes his own way
+        } else {
+            Follow({"btn_open_all"});
+            EXPECT_TRUE(PlayUntil([&] { return Have(eSubTypeResource::player_stone) > before; }, 5));
+            Follow({"obj_close"});
+        }
+        Follow({"Button"});
+        EXPECT_EQ(Pointed(), "btn_player");
+    }
 }
 
 TEST_F(MainQuestTest, TheArrowScrollsAGridToItsCell) {

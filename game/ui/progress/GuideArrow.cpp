@@ -138,7 +138,8 @@ void GuideArrow::Stray(const GuidePath::Step* missing) {
 Object* GuideArrow::FreeOffer() {
     Object* element = mOffer.IsWalked() ? nullptr : mOffer.Find().element;
     auto* offer = element ? element->Get<BuyButton>() : nullptr;
-    return offer && !offer->IsFree() ? nullptr : element;
+    bool helps = element && GuidePath::IsOfUse(*element) && (!offer || offer->IsFree());
+    return helps ? element : nullptr;
 }
 
 void GuideArrow::PointAt(Object* element, const std::string& gesture) {
