@@ -1,6 +1,7 @@
 #include "engine/ui/Button.h"
 
 #include "engine/time/Clock.h"
+#include "engine/ui/Input.h"
 
 void Button::SetText(const std::string& text) {
     if (!label) label = Host().GetBelow<Text>(true);
@@ -17,9 +18,8 @@ void Button::Click() {
 }
 
 void Button::OnPointerClick(const PointerEvent&) {
-    constexpr double doubleTapTime = 0.4;
     double now = Clock::I().RealNow();
-    if (!mIsClick || (toggles && now < mClicked + doubleTapTime)) return;
+    if (!mIsClick || (toggles && now < mClicked + Input::doubleTapTime)) return;
     mClicked = now;
     Click();
 }

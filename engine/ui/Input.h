@@ -51,6 +51,9 @@ public:
     // A letter key, in lower case, while no text is edited: for the tools of developers.
     Event<void(char)> letter;
 
+    // The second tap of a double tap comes within so many seconds. Where it would undo the first, it doesn't count.
+    static constexpr double doubleTapTime = 0.4;
+
     // ---- What has just appeared can't be meant yet ----
 
     // Whether a press there would touch nothing, because something else lies under the player's last tap since a moment

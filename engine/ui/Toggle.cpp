@@ -1,5 +1,7 @@
 #include "engine/ui/Toggle.h"
 
+#include "engine/time/Clock.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/UiSound.h"
 
 Toggle* ToggleGroup::Chosen() const {
@@ -51,6 +53,10 @@ void Toggle::OnPointerClick(const PointerEvent&) {
     if (!interactable) return;
     auto* group = Host().GetAbove<ToggleGroup>();
     if (on && group && !group->mayBeOff) return;
+    double now = Clock::I().RealNow();
+    if (on == mSwitchedTo && now < mSwitched + Input::doubleTapTime) return;
+    mSwitched = now;
+    mSwitchedTo = !on;
     UiSound::Play(sound);
     SetOn(!on);
 }

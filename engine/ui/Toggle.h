@@ -38,6 +38,7 @@ public:
     void Tell();
 
     Look Dress() override;
+    // A double tap switches it once.
     void OnPointerClick(const PointerEvent&) override;
 
 protected:
@@ -45,4 +46,8 @@ protected:
 
 private:
     void ShowParts();
+
+    // When a tap has switched it last, in real seconds of the game's clock, and to what.
+    double mSwitched = -1;
+    bool mSwitchedTo = false;
 };

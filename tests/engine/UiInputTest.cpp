@@ -258,6 +258,24 @@ TEST_F(UiInputTest, ListsTakeDragsOverFromTheirButtons) {
     EXPECT_EQ(Heard(), "click(3) click(5) click(6) ");
 }
 
+TEST_F(UiInputTest, ADoubleTapSwitchesAToggleOnce) {
+    auto& toggle = Add<Toggle>("toggle", screen.Host(), {100, 100, 200, 80});
+    Frames(1);
+    Vec2 at = *Hand::Find("toggle");
+    for (bool isOn : {true, false}) {
+        for (int i = 0; i < 3; ++i) input.Press(0, at), input.Release(0, at), Frames(8);
+        EXPECT_EQ(toggle.on, isOn);
+        Frames(12);
+    }
+
+    // What the game has switched back can be switched again at once.
+    input.Press(0, at), input.Release(0, at);
+    toggle.SetOn(false);
+    Frames(6);
+    input.Press(0, at), input.Release(0, at);
+    EXPECT_TRUE(toggle.on);
+}
+
 TEST_F(UiInputTest, TogglesOfAGroupTakeTurns) {
     auto& tabs = NewElement<ToggleGroup>("Tabs", screen.Host());
     Toggle* toggles[3];
@@ -274,6 +292,7 @@ TEST_F(UiInputTest, TogglesOfAGroupTakeTurns) {
     EXPECT_EQ(tabs.Chosen(), toggles[2]);
     tabs.mayBeOff = true;
     toggles[2]->argument = "";
+    Frames(24);
     EXPECT_TRUE(Play(Hand::Tap("tab2")));
     EXPECT_EQ(Heard(), "tab(false) ");
     EXPECT_EQ(tabs.Chosen(), nullptr);

@@ -375,6 +375,7 @@ TEST_F(HudTest, ADefeatEndsAutomaticProgressAndTellsWhereToGrow) {
     EXPECT_FALSE(GlobalEvent::IsTryStage()) << "also in the next stage";
     ASSERT_TRUE(Tap("auto_try"));
     EXPECT_FALSE(Sees("txt_auto_off")) << "it is on again";
+    Wait(0.5);
     ASSERT_TRUE(Tap("auto_try"));
 
     User().userStageInfo.clear_stage_id = 1;
