@@ -49,7 +49,7 @@ Engine::Engine(Options given)
     world.OnPhase(Phase::Layout, [this] {
         Canvas::ArrangeAll(renderer->Size());
         input->LeaveCoveredField();
-        input->WatchLastTap();
+        input->WatchTaps();
     });
     world.OnPhase(Phase::Draw, [this] {
         if (!options.window || world.clock.Frame() % drawInterval != 0) return;

@@ -137,28 +137,41 @@ bool Input::Taker::IsStill(const Taker& before) const {
     return component == before.component && (!component || before.shown.Goes());
 }
 
-void Input::WatchLastTap() {
-    if (!mLastTap) return;
-    Ref<Canvas> canvas;
-    Taker under(TakersOf(Find(mLastTap->position, canvas)));
-    if (under.IsStill(mLastTap->under)) return;
-    mLastTap->changed = under.IsStill(mLastTap->touched) ? longAgo : Clock::I().RealNow();
-    mLastTap->under = under;
+void Input::WatchTaps() {
+    for (auto& tap : mTaps) {
+        Ref<Canvas> canvas;
+        Taker under(TakersOf(Find(tap.position, canvas)));
+        if (under.IsStill(tap.under)) continue;
+        tap.changed = under.IsStill(tap.touched) ? longAgo : Clock::I().RealNow();
+        tap.under = under;
+    }
 }
 
 bool Input::IsTooEarly(Vec2 pixel) {
     double now = Clock::I().RealNow();
     if (now < mSurprised + momentElsewhere) return true;
-    if (!mLastTap) return false;
+    WatchTaps();
+    bool hasPaused = now > mLastUse + moment;
+    return std::ranges::any_of(mTaps, [&](auto& tap) {
+        // Who closes one screen after the other by their back arrows knows what comes.
+        bool isExpected = tap.touched.goesBack && tap.under.goesBack;
+        return AreOnOneSpot(tap.position, pixel) &&
+               now < tap.changed + (hasPaused || isExpected ? moment : momentToStop);
+    });
+}
+
+bool Input::AreOnOneSpot(Vec2 tap, Vec2 pixel) {
     Ref<Canvas> canvas;
     Find(pixel, canvas);
-    float scale = canvas ? canvas->PixelsPerUnit() : 1;
-    if ((pixel - mLastTap->position).Length() > sameSpot * scale) return false;
-    WatchLastTap();
-    // Who closes one screen after the other by their back arrows knows what comes.
-    bool isExpected = mLastTap->touched.goesBack && mLastTap->under.goesBack;
-    bool hasPaused = now > mLastUse + moment;
-    return now < mLastTap->changed + (hasPaused || isExpected ? moment : momentToStop);
+    return (pixel - tap).Length() <= sameSpot * (canvas ? canvas->PixelsPerUnit() : 1);
+}
+
+void Input::Note(const Tap& tap) {
+    constexpr double memory = 1;
+    std::erase_if(mTaps, [&](auto& old) {
+        return std::max(old.time, old.changed) < tap.time - memory || AreOnOneSpot(old.position, tap.position);
+    });
+    mTaps.push_back(tap);
 }
 
 void Input::OnScreenOpened() {
@@ -180,7 +193,7 @@ void Input::Press(int id, Vec2 pixel) {
         held.touched = object;
         held.takers = TakersOf(object);
         Taker taker(held.takers);
-        mLastTap = {pixel, taker, taker, longAgo};
+        Note({pixel, Clock::I().RealNow(), taker, taker, longAgo});
     }
     mLastUse = Clock::I().RealNow();
     // The player looks elsewhere: what was being typed is done.
@@ -241,7 +254,7 @@ void Input::Release(int id, Vec2 pixel) {
     Held held = *found;
     mHeld.erase(mHeld.begin() + (found - mHeld.data()));
     // After a drag the finger comes down on purpose, as when it scrolls a list further.
-    if (held.drags) mLastTap.reset();
+    if (held.drags) mTaps.clear();
     mLastUse = Clock::I().RealNow();
     End(held, false);
 }
@@ -293,7 +306,7 @@ void Input::Scroll(Vec2 pixel, float steps) {
     if (!hit || IsLocked(hit)) return;
     event.point = canvas->FromScreen(pixel);
     // The player sees what he brings under the pointer.
-    mLastTap.reset();
+    mTaps.clear();
     Upwards(hit, [&](PointerTarget& target, Component&) { return target.OnScroll(event); });
 }
 

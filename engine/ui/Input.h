@@ -56,14 +56,14 @@ public:
 
     // ---- What has just appeared can't be meant yet ----
 
-    // Whether a press there would touch nothing, because something else lies under the player's last tap since a moment
-    // ago, such as a screen that this tap has opened, or because a screen has just opened by itself.
+    // Whether a press there would touch nothing, because something else lies under one of the player's last taps since a
+    // moment ago, such as a screen that this tap has opened, or because a screen has just opened by itself.
     bool IsTooEarly(Vec2 pixel);
     // Call this when a screen opens. Unless a touch or key has opened it, it surprises the player: for a moment, presses
     // and the back key do nothing.
     void OnScreenOpened();
-    // Notes what lies under the last tap. Call once a frame, after the layout.
-    void WatchLastTap();
+    // Notes what lies under the last taps. Call once a frame, after the layout.
+    void WatchTaps();
 
     // ---- Text ----
 
@@ -109,9 +109,10 @@ private:
         explicit Taker(const std::vector<Ref<Component>>& takers);
         bool IsStill(const Taker& before) const;
     };
-    // The latest press that touched something or nothing, but wasn't too early.
+    // The latest press on some spot that touched something or nothing, but wasn't too early.
     struct Tap {
         Vec2 position;
+        double time;
         Taker touched;
         Taker under;  // what lies there now
         // When something else came to lie there; long ago while it is still what was touched.
@@ -119,6 +120,8 @@ private:
     };
 
     static Object* Find(Vec2 pixel, Ref<Canvas>& canvas);
+    static bool AreOnOneSpot(Vec2 tap, Vec2 pixel);
+    void Note(const Tap& tap);
     static std::vector<Ref<Component>> TakersOf(Object* object);
     Held* FindHeld(int id);
     static void Advance(Held& held, Vec2 pixel);
@@ -128,7 +131,7 @@ private:
     bool TakeKey(const SDL_Event& event);
 
     std::vector<Held> mHeld;
-    std::optional<Tap> mLastTap;
+    std::vector<Tap> mTaps;  // of the last second, since several fingers may take turns
     // When the player last touched the screen or pressed the back key, and when a screen last opened by itself, in real
     // seconds of the game's clock.
     double mLastUse = -1, mSurprised = -1;

@@ -37,7 +37,7 @@ struct UiInputTest : testing::Test {
         world.OnPhase(Phase::Layout, [this] {
             Canvas::ArrangeAll({1280, 720});
             input.LeaveCoveredField();
-            input.WatchLastTap();
+            input.WatchTaps();
         });
     }
     void Frames(int count) {
@@ -129,6 +129,21 @@ TEST_F(UiInputTest, WhatHasJustAppearedUnderTheFingerIsNotTouchedYet) {
     tap(at + Vec2{10, -10});
     EXPECT_EQ(Heard(), "click() ");
     Frames(24);
+    tap(at);
+    EXPECT_EQ(Heard(), "tab() ");
+
+    // Nor does another finger make it known, which taps elsewhere in between.
+    Frames(60);
+    buy.SetActive(false);
+    Frames(60);
+    tap(at);
+    buy.SetActive(true);
+    for (int i = 0; i < 3; ++i) {
+        Frames(6), tap({700, 300});
+        Frames(6), tap(at);
+    }
+    EXPECT_EQ(Heard(), "click() ");
+    Frames(60);
     tap(at);
     EXPECT_EQ(Heard(), "tab() ");
 

@@ -43,7 +43,7 @@ struct UiListTest : testing::Test {
     UiListTest() {
         world.OnPhase(Phase::Layout, [this] {
             Canvas::ArrangeAll({1280, 720});
-            input.WatchLastTap();
+            input.WatchTaps();
         });
         filled = 0;
     }
