@@ -197,8 +197,7 @@ bool ServerCall::WasDoneBefore(eResult result) const {
 void ServerCall::Judge(eResult result) {
     bool isOutOfDate = mWasAskedBehind || Session::I().catchUp.IsBehind() || WasDoneBefore(result);
     bool isExpected = mRules.expects && mRules.expects(result);
-    bool staysSilent =
-        (mRules.toldBefore || isOutOfDate || isExpected) && !LeadsOn(result) && !EndsSession(result);
+    bool staysSilent = (mRules.toldBefore || isOutOfDate || isExpected) && !LeadsOn(result) && !EndsSession(result);
     bool succeeds = result == eResult::success || result == mRules.accepts;
     if (succeeds || (!staysSilent && IsSuccess(result, mRules.skip_error_popup))) return Succeed();
     // IsSuccess may have ended the session.

@@ -122,9 +122,8 @@ void ComeBack(Caller& caller, ExpeditionInfo& info) {
 
 // Returns false if there is nothing to grant again.
 bool GrantAgain(Caller& caller, ExpeditionInfo& info) {
-    auto yield = std::exchange(YieldOf(caller, info.tid), {});
-    if (info.reward_count == 0 || yield.empty()) return false;
-    caller.Grant(yield);
+    if (info.reward_count == 0) return false;
+    caller.Grant(std::exchange(YieldOf(caller, info.tid), {}));
     info.reward_count = 0;
     return true;
 }

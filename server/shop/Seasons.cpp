@@ -169,17 +169,28 @@ static void MailPoints(Caller& caller, int rateUp) {
     MailUnclaimed(caller, "포인트 보상", rewards);
 }
 
-// Runs on the player's first day after the season in which he was here last. His records stay as they are until a reply
-// can carry the new season's, but nothing of them can be claimed any more.
-static const Hook<NewDay> mailUnclaimed{[](Caller& caller, const NewDay& day) {
-    int64_t last = SeasonAt(day.last);
-    if (last == SeasonAt(caller.realm.Now())) return;
-    auto isOfLast = [=](auto& dates) { return SeasonAt(dates->update_date) == last; };
-    if (Exists(caller.user.userFixedTimeEventInfo.updateDates, isOfLast)) MailMilestones(caller);
+struct MailedSeasons {
+    static constexpr bool canBeginAnew = true;
+    // The number of the first season whose unclaimed rewards haven't been mailed.
+    int64_t next = 0;
+    RECORD(MailedSeasons, next)
+};
+
+// Mails what is left of past seasons, once. The player's records stay as they are until a reply can carry the new season's,
+// but nothing of them can be claimed any more.
+static void MailPastSeasons(Caller& caller) {
+    int64_t now = SeasonAt(caller.realm.Now()), next = std::exchange(caller.Own<MailedSeasons>().next, now);
+    auto isDue = [=](auto& dates) {
+        int64_t season = SeasonAt(dates->update_date);
+        return season >= next && season < now;
+    };
+    if (Exists(caller.user.userFixedTimeEventInfo.updateDates, isDue)) MailMilestones(caller);
     for (auto& dates : caller.user.userRateUpSummonEventInfo.updateDates) {
-        if (isOfLast(dates)) MailPoints(caller, dates->tid);
+        if (isDue(dates)) MailPoints(caller, dates->tid);
     }
-}};
+}
+
+static const Hook<NewDay> mailUnclaimed{[](Caller& caller, const NewDay&) { MailPastSeasons(caller); }};
 
 // ---- Replies ----
 
@@ -192,6 +203,8 @@ static void TellEvents(Caller& caller, const Replying<Res>& replying) {
 static const Hook<Replying<EventCheckTimerRes>> tellAtTimer{TellEvents};
 static const Hook<Replying<LoginRes<UserInfo>>> joinAtLogin{
     [](Caller& caller, const Replying<LoginRes<UserInfo>>& replying) {
+        // An earlier version may have begun this day without mailing anything.
+        MailPastSeasons(caller);
         Join(caller);
         ForgetPastRateUps(caller);
         TellEvents(caller, replying);

@@ -134,4 +134,13 @@ TEST_P(UnclaimedRewardsTest, ComeByMailOnceToWhoHasBeenAwayForMonths) {
     }
 }
 
+// An earlier version mailed the points of a past season only at the next sign-in.
+TEST_F(UnclaimedRewardsTest, PointsComeByMailAlsoWhenTheDayHasBegunWithoutThem) {
+    SummonAtRateUp();
+    server.WithAccount(signedIn, [](Account& account) { account.dayBegan += 14 * 24 * 3600; });
+    Pass(14 * 24h);
+    SignIn(signedIn);
+    EXPECT_THAT(MailTitles(), testing::Contains("포인트 보상"));
+}
+
 }  // namespace
