@@ -11,6 +11,7 @@ namespace {
 
 class WeekTest : public WeekFixture {
 protected:
+    const tc_quest& MainQuest() { return Row<tc_quest>(Const::MAIN_QUEST_GROUP_ID, MainStep()); }
     void Finish(const Network::SentCall& call, int line) override {
         Await(call);
         EXPECT_NE(call.Result(), eResult::unknown_error) << "the call in line " << line;
@@ -31,7 +32,9 @@ TEST_F(WeekTest, ThePlayerGetsOnEveryDayAndTheClientKeepsUp) {
         Play(day == 1 ? 80 : 30);
         EXPECT_EQ(Differences(), "");
         if (day == 1) EXPECT_THAT(ClearedStage(), AllOf(Ge(40), Le(100)));
-        EXPECT_GT(MainStep(), step) << "the main quest is stuck";
+        // After the guide it catches up with him, and then asks for a stage that may take longer than a day.
+        bool asksForStage = MainQuest().ACTION_TYPE == eQuestActionType::특정스테이지클리어하기;
+        EXPECT_TRUE(MainStep() > step || asksForStage) << "the main quest is stuck at step " << step;
         step = MainStep();
 
         // He stays on over some midnights, and comes back after others.
