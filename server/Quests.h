@@ -1,7 +1,7 @@
 // How the server counts for quests. Actions are counted when calls report them (Caller::Count). What a player has
 // reached (a stage, a level, a tier, something worn) is measured from the player's state at the end of every call
-// instead, so that a goal reached before its step began still counts. In the main quest so do levels and draws: they are
-// counted as they come, and those that a player had more than earlier steps asked for count besides.
+// instead, so that a goal reached before its step began still counts. The main quest also counts levels and draws that
+// the player already had when a step began, less what earlier steps have asked for.
 #pragma once
 
 #include "game/tables/QuestTables.h"

@@ -112,7 +112,7 @@ std::vector<RewardInfo> DrawYield(Caller& caller, const ExpeditionInfo& info) {
     return yield;
 }
 
-// Ends the expedition. `reward_count` isn't 0 until an advertisement has granted the same again.
+// Ends the expedition. `reward_count` goes back to 0 once an advertisement has granted the same again.
 void ComeBack(Caller& caller, ExpeditionInfo& info) {
     info.start = false;
     info.reward_count = Row<tc_expedition>(info.tid).Periods(caller.realm.Now() - info.start_date);

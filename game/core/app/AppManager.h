@@ -110,7 +110,7 @@ public:
     void LeaveAllUI();
     // Closes all screens because a fight begins. What the player hasn't read opens again afterwards.
     void InterruptAllUI();
-    // Closes the uppermost screen if the back key may close it. Otherwise the screen is told.
+    // Closes the uppermost screen. If the back key may not close it, or `mayClose` is false, calls its RefuseBack instead.
     void CloseUILast(bool mayClose = true);
     // Called by every screen when it is shown and hidden, to maintain the stack of open screens.
     void PushOpenStack(UIBase& ui);

@@ -27,7 +27,7 @@ public:
 
     // False when no screen of this path is kept.
     bool CloseUI(const std::string& path);
-    // Closes the uppermost screen if the back key may close it. Otherwise the screen is told.
+    // Closes the uppermost screen. If the back key may not close it, or `mayClose` is false, calls its RefuseBack instead.
     void CloseUILast(bool mayClose = true);
     // Closes screens from the top down to the first that may not be closed or wasn't opened by a path.
     void CloseAllUI();
