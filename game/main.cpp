@@ -104,7 +104,7 @@ int Play(const CommandLine& line) {
     if (line.seed) Random::Seed(*line.seed);
     Engine engine(line.engine);
     if (line.date) {
-        engine.world.clock.SetDate(std::chrono::system_clock::time_point(line.date->Since1970()));
+        engine.world.clock.SetDate(line.date->Moment());
         NetworkMgr::isScripted = true;
     }
     if (line.drawInterval > 0 && !line.engine.window) {

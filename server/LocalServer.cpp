@@ -18,8 +18,10 @@ static void FollowPlayedTime(Operation& operation, const HttpServer::Request& re
     operation.playedTime = std::max(*operation.playedTime, time);
 }
 
-LocalServer::LocalServer(const fs::path& data, fs::path content)
-    : mRealm(std::make_unique<Realm>(data)), mChat(std::make_unique<ChatHub>(*mRealm)), mContent(std::move(content)) {
+LocalServer::LocalServer(const fs::path& data, fs::path content, Operation operation)
+    : mRealm(std::make_unique<Realm>(data, std::move(operation))),
+      mChat(std::make_unique<ChatHub>(*mRealm)),
+      mContent(std::move(content)) {
     if (mContent.empty()) return;
     // The list of bundles has the checksum of each, so any change of the content gives a new version.
     std::string version = BundlePatch::VersionOf(ReadWhole(mContent / "BundleInfo.json"));

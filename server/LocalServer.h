@@ -7,14 +7,14 @@
 #include <mutex>
 
 #include "engine/net/HttpServer.h"
+#include "server/Realm.h"
 
 class ChatHub;
-class Realm;
 
 class LocalServer {
 public:
     // The accounts lie in the data folder. Without a content folder there is nothing to download.
-    LocalServer(const std::filesystem::path& data, std::filesystem::path content);
+    LocalServer(const std::filesystem::path& data, std::filesystem::path content, Operation operation = {});
     ~LocalServer();
 
     HttpServer::Reply Answer(const HttpServer::Request& request);

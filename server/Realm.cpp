@@ -5,13 +5,20 @@
 #include "game/util/UtiltyHelper.h"
 #include "server/Caller.h"
 
-Realm::Realm(const std::filesystem::path& folder)
-    : database(folder / "realm.db"), accounts(Owned<Account>()), mClockLeads(Kept<ClockLead>()) {}
+using std::chrono::seconds, std::chrono::system_clock;
+
+Realm::Realm(const std::filesystem::path& folder, Operation how)
+    : operation(std::move(how)),
+      database(folder / "realm.db"),
+      accounts(Owned<Account>()),
+      mClockLeads(Kept<ClockLead>()) {
+    seconds utc(MachineTime());
+    mTimeZone = (DateTime::Local(system_clock::time_point(utc)) - DateTime(utc)) / seconds(1);
+}
 
 int64_t Realm::MachineTime() const {
-    if (operation.playedTime) return *operation.playedTime + operation.clockAhead;
-    auto now = std::chrono::system_clock::now().time_since_epoch();
-    return std::chrono::duration_cast<std::chrono::seconds>(now).count() + operation.clockAhead;
+    int64_t utc = operation.playedTime.value_or(system_clock::now().time_since_epoch() / seconds(1));
+    return utc + mTimeZone + operation.clockAhead;
 }
 
 static constexpr int64_t day = 24 * 60 * 60;
@@ -46,10 +53,16 @@ void Realm::SetLead(int64_t latest) {
     // How far the machine's clock is behind the latest date; and how long ago that was, if the clock is still as wrong as
     // it was then.
     int64_t missing = latest - machine, pause = lead - missing;
-    bool isNextDay = machine / day > latest / day;
-    // Nothing is missing: the clock was put right. A lead of some hours stays until the next day, because players have
-    // already had the gifts of this one.
-    if (missing <= 0 && (lead >= day || isNextDay)) lead = 0;
+    bool isNextDay = machine / day > latest / day, isStart = !std::exchange(mHasStarted, true);
+    if (missing <= 0 && (lead >= day || isNextDay)) {
+        // Nothing is missing: the clock was put right.
+        lead = 0;
+    } else if (isStart && lead < day) {
+        // At the start no client shows the time yet. A lead of some hours is given up then, but the date stays the same:
+        // players have already had the gifts of the day before.
+        int64_t startOfDay = (machine + lead) / day * day;
+        lead = std::max<int64_t>({missing, startOfDay - machine, 0});
+    }
     // Less is missing than the pause would be long: the clock was put almost right.
     if (missing > 0 && pause > std::max(2 * day, missing)) lead = 0;
     // The server's clock never goes back.

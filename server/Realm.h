@@ -20,13 +20,13 @@ struct Operation {
     int64_t clockAhead = 0;  // seconds added to the clock, to reach a later day at once
     // Players who come back after weeks are asked whether the date is right, since the machine's clock may be wrong.
     bool asksForDate = false;
-    // In a scripted run this replaces the machine's clock, in seconds since 1970. The client advances it.
+    // In a scripted run this replaces the machine's clock, in seconds since 1970 in UTC. The client advances it.
     std::optional<int64_t> playedTime;
 };
 
 class Realm {
 public:
-    explicit Realm(const std::filesystem::path& folder);
+    explicit Realm(const std::filesystem::path& folder, Operation operation = {});
 
     // The records of a class that belong to everybody, such as the clans.
     template <class Record>
@@ -39,8 +39,9 @@ public:
         return Open<Record>(ownedPrefix);
     }
 
-    // Seconds since 1970. The machine's clock may be corrected, but this one never goes back: players would have to wait
-    // until it has passed the dates that they have got.
+    // Seconds since 1970, as a wall clock shows them in the machine's time zone: the player's day begins at his midnight.
+    // The machine's clock may be corrected, but this one never goes back: players would have to wait until it has passed
+    // the dates that they have got.
     int64_t Now() const;
     DateTime Today() const { return DateTime(std::chrono::seconds(Now())); }
     // Sets the server's clock by the machine's. Called before each request.
@@ -108,12 +109,17 @@ private:
         int64_t seconds = 0;
         RECORD(ClockLead, seconds)
     };
+    // What the machine's wall clock shows, or would show if summer time had neither begun nor ended since the start.
     int64_t MachineTime() const;
     // Sets how far the server's clock is ahead; `latest` is the latest date that it has reached.
     void SetLead(int64_t latest);
     // Decides whether players are asked for the date.
     void JudgeDate(int64_t lastVisit);
 
+    // Seconds that the machine's wall clock is ahead of UTC. Read only at the start, because sessions would time out when
+    // the clock skips an hour.
+    int64_t mTimeZone = 0;
+    bool mHasStarted = false;  // set by the first call of SetClock
     Store<ClockLead>& mClockLeads;
     enum class Date { certain, doubtful, confirmed } mDate = Date::certain;
     std::map<std::string, DateTime> mAskedOn;  // for each player who was asked, the date that he read

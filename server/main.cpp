@@ -113,13 +113,11 @@ int Run(const CommandLine& line) {
     sigprocmask(SIG_BLOCK, &signals, nullptr);
 
     LoadTables(line.content);
-    LocalServer server(line.data.empty() ? UsualFolder() : line.data, line.content);
+    Operation operation{.asksForDate = !line.date};
+    operation.config.isQA = line.isQA;
+    if (line.date) operation.playedTime = line.date->Moment().time_since_epoch() / std::chrono::seconds(1);
+    LocalServer server(line.data.empty() ? UsualFolder() : line.data, line.content, operation);
     if (line.seed) server.Seed(*line.seed);
-    server.With([&](Realm& realm) {
-        realm.operation.config.isQA = line.isQA;
-        realm.operation.asksForDate = !line.date;
-        if (line.date) realm.operation.playedTime = line.date->Since1970() / std::chrono::seconds(1);
-    });
     server.With(GrowNeighbours);
     server.With(Backlog::AddGreetings);
     LossyLine network(line.lostPercent, line.seed.value_or(0));

@@ -96,6 +96,15 @@ DateTime DateTime::Local(system_clock::time_point moment) {
     return DateTime(ToLocal(floor<milliseconds>(moment.time_since_epoch())));
 }
 
+system_clock::time_point DateTime::Moment() const {
+    auto second = floor<seconds>(mSince1970);
+    std::time_t time = second.count();
+    std::tm clock{};
+    gmtime_r(&time, &clock);
+    clock.tm_isdst = -1;  // summer or winter time, as the zone has it on that day
+    return system_clock::from_time_t(std::mktime(&clock)) + (mSince1970 - second);
+}
+
 year_month_day DateTime::YearMonthDay() const {
     return sys_days(floor<days>(mSince1970));
 }

@@ -18,6 +18,8 @@ public:
 
     // What the device's wall clock shows at this moment.
     static DateTime Local(std::chrono::system_clock::time_point moment);
+    // The moment at which the device's wall clock shows this date.
+    std::chrono::system_clock::time_point Moment() const;
 
     Span Since1970() const { return mSince1970; }
     // The same day at 00:00:00.

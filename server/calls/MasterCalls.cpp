@@ -13,12 +13,10 @@ static GetServerConfigRes GetServerConfig(Realm& realm, const GetServerConfigReq
     return {.configInfo = realm.operation.config};
 }
 
-static Shared<ServerMaintenanceInfo> QuestionForDate(int64_t now) {
+static Shared<ServerMaintenanceInfo> QuestionForDate(DateTime today) {
     auto& text = Row<tc_localization>(
         "오늘 날짜: {0}<br>마지막 접속에서 몇 주가 지났습니다.<br>날짜가 맞으면 재연결을 눌러 주세요.<br><br>"
         "틀리면 먼저 이 컴퓨터의 날짜를 맞춰 주세요.<br>그대로 접속하면 출석과 패스, 이벤트의 기간이 끝납니다.");
-    // As the machine's owner reads it, in his time zone.
-    auto today = DateTime::Local(std::chrono::system_clock::time_point(std::chrono::seconds(now)));
     auto question = std::make_shared<ServerMaintenanceInfo>();
     for (int locale = int(eLocale::Korean); locale < int(eLocale::max); ++locale) {
         std::string filled = TextPattern::Format(*text.LOCALIZED_TEXT.Find(eLocale(locale)),
@@ -31,7 +29,7 @@ static Shared<ServerMaintenanceInfo> QuestionForDate(int64_t now) {
 // The question for the date is put as a maintenance because that is what every client shows, with a button to try again.
 static CheckServerMaintenanceRes CheckServerMaintenance(Realm& realm, const CheckServerMaintenanceReq& request) {
     auto maintenance = realm.operation.maintenance;
-    if (!maintenance && realm.AsksForDate(request.id)) maintenance = QuestionForDate(realm.Now());
+    if (!maintenance && realm.AsksForDate(request.id)) maintenance = QuestionForDate(realm.Today());
     return {{maintenance ? eResult::server_maintenance : eResult::success}, maintenance};
 }
 

@@ -1,11 +1,10 @@
 #include "game/util/UtiltyHelper.h"
 
-#include <ctime>
-
 #include "engine/math/Random.h"
 #include "engine/reflect/Text.h"
 #include "engine/time/Clock.h"
 #include "game/core/ui/UtilHelper.h"
+#include "tests/support/TimeZone.h"
 
 using namespace std::chrono_literals;
 
@@ -31,18 +30,32 @@ TEST(DateTimeTest, ReadsAndWritesTexts) {
 }
 
 TEST(DateTimeTest, AnOffsetLeadsToTheLocalTime) {
-    const char* before = std::getenv("TZ");
-    std::string zone = before ? before : "";
-    setenv("TZ", "KST-9", 1);
-    tzset();
+    TimeZone seoul("KST-9");
     DateTime date;
     EXPECT_TRUE(FromText("2026-03-02T09:30:00-01:30", date));
     EXPECT_EQ(ToText(date), "2026-03-02T20:00:00");
     EXPECT_TRUE(FromText("9999-12-31T23:59:59+00:00", date));
     EXPECT_EQ(ToText(date), "9999-12-31T23:59:59.999");
-    EXPECT_EQ(ToText(DateTime::Local({})), "1970-01-01T09:00:00");
-    before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
-    tzset();
+}
+
+TEST(DateTimeTest, TheWallClockFollowsTheZoneAndItsSummerTime) {
+    struct {
+        const char* zone;
+        DateTime shown;
+        int64_t moment;
+    } cases[] = {
+        {"KST-9", {1970, 1, 1, 9}, 0},
+        {"KST-9", {2025, 7, 1}, 1751295600},
+        {"CET-1CEST,M3.5.0,M10.5.0/3", {2025, 3, 30, 1, 59, 59}, 1743296399},
+        {"CET-1CEST,M3.5.0,M10.5.0/3", {2025, 3, 30, 3}, 1743296400},
+        {"PST8PDT,M3.2.0,M11.1.0", {2025, 11, 2, 3}, 1762081200},
+    };
+    for (auto& [zone, shown, moment] : cases) {
+        TimeZone there(zone);
+        auto expected = std::chrono::system_clock::from_time_t(moment);
+        EXPECT_EQ(shown.Moment(), expected) << zone << ToText(shown);
+        EXPECT_EQ(DateTime::Local(expected), shown) << zone << ToText(shown);
+    }
 }
 
 TEST(UtiltyHelperTest, ConvertsServerTimes) {

@@ -1,4 +1,4 @@
-// What players find after the clock of the server's machine was wrong.
+// What players find after the clock of the server's machine was wrong, or in another time zone.
 #include "game/core/app/TimeManager.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/ClanCalls.h"
@@ -15,6 +15,7 @@
 #include "server/social/Neighbours.h"
 #include "tests/support/SignedInFixture.h"
 #include "tests/support/TempFolder.h"
+#include "tests/support/TimeZone.h"
 
 using namespace Network;
 using namespace std::chrono_literals;
@@ -22,8 +23,6 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr auto year = 365 * 24h;
-// The season's screen asks for its record when it opens.
-const std::set<std::string> afterMidnight{"userSeasonRankInfo"};
 
 // The player is a computer-made one to whom everything is open.
 class ClockTest : public SignedInFixture {
@@ -35,7 +34,7 @@ protected:
         device.SetDate(device.Date() + by);
         Steps(130);
         Settle();
-        EXPECT_EQ(Differences(afterMidnight), "");
+        EXPECT_EQ(Differences(), "");
         SignIn(signedIn);
     }
 
@@ -184,12 +183,12 @@ TEST_F(ClockTest, ADayGivesEverythingAfterHalfADayAMonthOrAYearAhead) {
         server.Stop();
         server.Start();
         Pass(24h);
-        EXPECT_EQ(Differences(afterMidnight), "");
+        EXPECT_EQ(Differences(), "");
         EXPECT_EQ(TakeGifts(), "");
         auto stones = Have(eSubTypeResource::ruzaz_stone);
         EXPECT_TRUE(Do(SendRewardExpeditionAll(false, false)));
         EXPECT_GT(Have(eSubTypeResource::ruzaz_stone), stones);
-        EXPECT_EQ(Differences(afterMidnight), "");
+        EXPECT_EQ(Differences(), "");
         Pass(24h);
     }
 }
@@ -225,6 +224,95 @@ TEST_F(ClockTest, NeighboursFillTheRankingsThoughTheyWereMadeAYearAhead) {
     EXPECT_EQ(Do(SendGetPvpRankInfo(true))->rankInfos.size(), 30u);
     auto clans = Do(SendClanRankList(eClanRankType::week_clan_exp, 0, 100, false));
     for (auto& clan : clans->rankInfos) EXPECT_GT(clan->point, 0);
+}
+
+// ---- Time zones ----
+
+constexpr const char* seoul = "KST-9";
+constexpr const char* berlin = "CET-1CEST,M3.5.0,M10.5.0/3";
+constexpr const char* losAngeles = "PST8PDT,M3.2.0,M11.1.0";
+
+// The server of somebody who plays alone, on a machine whose wall clock shows this date when it starts.
+struct HomeServer {
+    explicit HomeServer(const std::filesystem::path& folder, DateTime shown)
+        : realm(folder, {.playedTime = shown.Moment().time_since_epoch() / 1s}) {
+        realm.SetClock();
+    }
+    ~HomeServer() { realm.database.Save(); }
+
+    // Plays for so long, and tells on how many days the player has got the day's gifts.
+    int Play(std::chrono::minutes time) {
+        if (!realm.FindAccount("mina")) realm.StartSession(realm.CreateAccount("mina"));
+        int days = 0;
+        for (auto left = time; left >= 0min; left -= 5min) {
+            auto& account = *realm.FindAccount("mina");
+            int64_t before = account.dayBegan;
+            realm.BeginDay(account);
+            days += account.dayBegan != before;
+            account.user->last_login_date = realm.Now();
+            *realm.operation.playedTime += 300;
+            realm.SetClock();
+        }
+        return days;
+    }
+    DateTime WallClock() const {
+        return DateTime::Local(std::chrono::system_clock::from_time_t(*realm.operation.playedTime));
+    }
+
+    Realm realm;
+};
+
+TEST_F(ClockTest, TheServersDayIsThePlayersAndNoHourIsSkippedWhileItRuns) {
+    const struct {
+        const char* zone;
+        DateTime start;  // an hour or two before summer time begins or ends
+        int hours;       // that the wall clock is put forward
+    } cases[] = {{seoul, {2025, 3, 30, 1}, 0},
+                 {berlin, {2025, 3, 30, 1}, 1},
+                 {berlin, {2025, 10, 26, 1}, -1},
+                 {losAngeles, {2025, 3, 9, 1}, 1},
+                 {losAngeles, {2025, 11, 2}, -1}};
+    for (auto& [zone, start, hours] : cases) {
+        SCOPED_TRACE(fmt::format("{} {}", zone, ToText(start)));
+        TimeZone there(zone);
+        TempFolder folder;
+        {
+            HomeServer server(folder.Path(), start);
+            EXPECT_EQ(server.realm.Today(), start);
+            server.Play(3h);
+            EXPECT_EQ(server.realm.Today(), start + 3h + 5min);
+            EXPECT_EQ(server.WallClock(), start + 3h + 5min + hours * 1h);
+        }
+        HomeServer next(folder.Path(), start + 24h);
+        EXPECT_EQ(next.realm.Today(), start + 24h);
+    }
+}
+
+// The last version's server lived in UTC, so it is hours ahead of a player in America who goes on at once.
+TEST_F(ClockTest, AServerFromTheLastVersionComesToThePlayersTimeWithoutTakingADaysGifts) {
+    struct {
+        int hour;
+        std::chrono::hours session;
+    } habits[] = {{12, 1h}, {18, 1h}, {22, 1h}, {8, 15h}};
+    for (auto& [hour, session] : habits) {
+        SCOPED_TRACE(hour);
+        TempFolder folder;
+        DateTime update(2025, 3, 11, hour);
+        {
+            TimeZone utc("UTC0");
+            HomeServer(folder.Path(), update + 7h - 30min).Play(25min);
+        }
+        TimeZone there(losAngeles);
+        HomeServer(folder.Path(), update).Play(session);
+        int days = 0;
+        for (int day = 1; day <= 6; ++day) {
+            // A little earlier or later each day.
+            HomeServer server(folder.Path(), update + day * 24h + (day % 3 - 1) * 10min);
+            days += server.Play(session);
+            if (day > 3) EXPECT_EQ(server.realm.Today(), server.WallClock());
+        }
+        EXPECT_GE(days, 5);
+    }
 }
 
 }  // namespace

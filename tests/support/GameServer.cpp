@@ -6,19 +6,16 @@
 #include "server/Tables.h"
 #include "tests/support/Seed.h"
 
-constexpr auto firstMoment = std::chrono::sys_days(std::chrono::year(2025) / 3 / 4) + std::chrono::hours(12);
-
 GameServer::GameServer(std::filesystem::path content) : mContent(std::move(content)) {
+    mOperation.playedTime = DateTime(2025, 3, 4, 12).Moment().time_since_epoch() / std::chrono::seconds(1);
     Start();
-    With([](Realm& realm) { realm.operation.playedTime = firstMoment.time_since_epoch() / std::chrono::seconds(1); });
 }
 
 GameServer::~GameServer() = default;
 
 void GameServer::Start() {
-    mServer = std::make_unique<LocalServer>(mFolder.Path(), mContent);
+    mServer = std::make_unique<LocalServer>(mFolder.Path(), mContent, mOperation);
     mServer->Seed(TestSeed());
-    if (mOperation) With([&](Realm& realm) { realm.operation = *mOperation; });
     mHttp = std::make_unique<HttpServer>([this](const HttpServer::Request& request) { return Answer(request); },
                                          HttpServer::Options{.port = mPort.Number()});
 }

@@ -70,7 +70,7 @@ private:
 
     TempFolder mFolder;
     std::filesystem::path mContent;
-    std::optional<Operation> mOperation;  // keeps the operator's settings while the server is stopped
+    Operation mOperation;  // the operator's settings at the next start
     OwnPort mPort;
     const std::string mAddress = "http://127.0.0.1:" + std::to_string(mPort.Number());
 
