@@ -65,7 +65,7 @@ void AppManager::LeaveAllUI() {
 }
 
 void AppManager::InterruptAllUI() {
-    line.TakeBack();
+    line.Interrupt();
     LeaveAllUI();
     here.End();
 }

@@ -84,6 +84,11 @@ void ScreenLine::Pause() {
     mPausedUntil = Clock::I().RealNow() + moment;
 }
 
+void ScreenLine::Interrupt() {
+    std::erase_if(mShown, [](auto& entry) { return entry.kind == Kind::Next; });
+    TakeBack();
+}
+
 void ScreenLine::TakeBack(bool all) {
     std::erase_if(mShown, [](auto& entry) { return entry.IsRead() || entry.screen->ResPath.empty(); });
     auto staying = std::ranges::stable_partition(

@@ -25,6 +25,9 @@ public:
     // Hides the screens that were opened from here and not closed yet. They are the next in line.
     // Without `all`, those that the back key may not close stay, such as an automatic summon.
     void TakeBack(bool all = true);
+    // Like TakeBack, because a fight begins. It forgets the screen that OpenNext has brought: after each fight, its mode's
+    // screen is opened anew.
+    void Interrupt();
     // Opens nothing for a moment, because an impatient finger presses the back key twice.
     void Pause();
 
