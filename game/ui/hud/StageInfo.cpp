@@ -69,7 +69,7 @@ void StageInfo::OnCreate() {
     GlobalEvent::RefreshStageInfoNameUI.Add(this, &StageInfo::SetStageName);
     GlobalEvent::RefreshTryStage.Add(this, [this](bool isOn) { auto_try->SetOn(isOn); });
     GlobalEvent::IsTryStage.Add(this, [this] { return auto_try->on; });
-    GlobalEvent::ShowStageInfoExit.Add(this, [this](bool show) { obj_content_exit->SetActive(show); });
+    GlobalEvent::ShowStageInfoExit.Add(this, &StageInfo::ShowExit);
     GlobalEvent::ShowNeedStatUI.Add(this, [this](bool pierce, bool defence) {
         obj_pierce->SetActive(pierce);
         obj_defence->SetActive(defence);
@@ -94,11 +94,17 @@ void StageInfo::SetInfo(eContentType type, int level) {
     SetStagePanel();
 }
 
+// The question goes with the button. After the run it would cover the result, and the answer would come too late.
+void StageInfo::ShowExit(bool show) {
+    obj_content_exit->SetActive(show);
+    if (!show) mExitQuestion.Close();
+}
+
 void StageInfo::SetStagePanel() {
     const ContentMode& mode = ContentMode::Of(curType);
     bool isBasic = mode.header == Header::Stage, canTry = !ContentInfoExtension::GetAutoTryKey(curType).empty();
     obj_stage_list->SetActive(isBasic);
-    obj_content_exit->SetActive(mode.canExit);
+    ShowExit(mode.canExit);
     auto_try->SetActive(isBasic);
     auto_try->SetOn(autoBasicStageTry.Get(), true);
     auto_content_try->SetActive(canTry);
@@ -155,14 +161,13 @@ void StageInfo::RefreshCardCounts() {
 // ---- Buttons ----
 
 void StageInfo::OnClickExit() {
-    auto& app = AppManager::I();
+    if (mExitQuestion.IsOpen()) return;
     auto leave = [this] {
-        AppManager::I().CloseGlobalMsg();
-        obj_content_exit->SetActive(false);
+        ShowExit(false);
         GlobalEvent::ExitContent();
     };
-    app.OpenGlobalUI_BtnMsg2("모험으로 이동하시겠습니까?", "예", {this, leave}, "아니오",
-                             {this, [] { AppManager::I().CloseGlobalMsg(); }});
+    mExitQuestion =
+        AppManager::I().OpenGlobalUI_BtnMsg2("모험으로 이동하시겠습니까?", "예", {this, leave}, "아니오", {});
 }
 
 void StageInfo::OnToggleTry(bool isOn) {

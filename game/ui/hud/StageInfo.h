@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/app/GaugeType.h"
+#include "game/core/ui/GlobalMsg.h"
 #include "game/ui/widgets/PlayerIcon.h"
 #include "game/ui/widgets/RewardSlot.h"
 
@@ -57,6 +58,7 @@ public:
 
 private:
     void OnCreate() override;
+    void ShowExit(bool show);
     void SetStagePanel();
     void SetStageName(eContentType type, int cur_level);
     void SetPvpStage();
@@ -71,6 +73,8 @@ private:
     Ref<Text> txt_stage_name;
     Ref<StageGauge> gauge, timer;
     Ref<Object> obj_stage_list, obj_content_exit;
+    // Asks whether to leave this run.
+    MsgHandle mExitQuestion;
     Ref<Toggle> auto_try, auto_content_try;
     Ref<Object> obj_pierce, obj_defence, obj_stat_info;
     Ref<Text> txt_stat_info;
