@@ -4,6 +4,7 @@
 #include "game/core/app/GlobalEvent.h"
 #include "game/core/ui/LocalizeHelper.h"
 #include "game/net/SendForReward.h"
+#include "game/net/Session.h"
 #include "game/userdata/Held.h"
 #include "game/userdata/client/UserDataManager.h"
 
@@ -145,6 +146,8 @@ Sent<GetClanRequestJoinListRes> SendGetClanRequestJoinList() {
 
 Sent<ClanRequestJoinCancelRes> SendClanRequestJoinCancel(int64_t target_clan_uid) {
     Call<ClanRequestJoinCancelReq, ClanRequestJoinCancelRes> call({.target_clan_uid = target_clan_uid});
+    // The clan has answered meanwhile, as the list then shows.
+    call.expects = [](eResult result) { return result == eResult::not_join_request_member; };
     call.success = [](auto&) {
         Toast("가입 취소가 완료되었습니다.");
         GlobalEvent::RefreshJoinClanList();
@@ -287,15 +290,39 @@ Sent<EnterClanRaidRes> SendEnterClanRaid() {
     return call.Send();
 }
 
+static void ShowRaidResult(const BigInteger& curScore, const BigInteger& bestScore) {
+    NetLinks::ShowContentResult(
+        {.type = eContentType::ClanRaidBigBossStage, .curScore = curScore, .bestScore = bestScore});
+}
+
 Sent<LeaveClanRaidRes> SendLeaveClanRaid(int64_t clan_uid, const BigInteger& curScore, const BigInteger& bestScore) {
     Call<LeaveClanRaidReq, LeaveClanRaidRes> call({.clan_uid = clan_uid, .score = curScore.ToString()},
                                                   {.retry = 300ms});
     call.success = [=](auto& res) {
         Merge(res.userClanRaidInfo);
-        NetLinks::ShowContentResult(
-            {.type = eContentType::ClanRaidBigBossStage, .curScore = curScore, .bestScore = bestScore});
+        ShowRaidResult(curScore, bestScore);
     };
     return call.Send();
+}
+
+Task<bool> ReportClanRaid(int64_t clan_uid, BigInteger curScore, BigInteger bestScore) {
+    constexpr int attempts = 5;
+    auto latestScore = [] {
+        DateTime latest;
+        for (auto& score : User().userClanRaidInfo.scoreInfos) latest = std::max(latest, score->cur_time);
+        return latest;
+    };
+    DateTime before = latestScore();
+    for (int attempt = 0; attempt < attempts; ++attempt, co_await Delay(3000)) {
+        auto report = co_await SendLeaveClanRaid(clan_uid, curScore, bestScore);
+        if (report.GetOutcome() != Outcome::NoReply) co_return bool(report);
+        // The server may have counted the score although its reply was lost. The client knows once it has caught up.
+        co_await Until([] { return !Session::I().catchUp.IsBehind(); });
+        if (latestScore() <= before) continue;
+        ShowRaidResult(curScore, bestScore);
+        co_return true;
+    }
+    co_return false;
 }
 
 Sent<ClanRaidPlayRewardRes> SendClanRaidPlayReward() {

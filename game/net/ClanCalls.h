@@ -61,6 +61,9 @@ Sent<RewardClanRankRes> SendRewardClanRank(eClanRankType type, int64_t clan_uid,
 // basic stage.
 Sent<ClearClanDungeonRes> SendClearClanDungeon(int level);
 Sent<LeaveClanRaidRes> SendLeaveClanRaid(int64_t clan_uid, const BigInteger& curScore, const BigInteger& bestScore);
+// Sends the raid's score until the server has it, however long that is away, because a week has few attempts. False if
+// the server refuses the score, or keeps answering other calls only.
+Task<bool> ReportClanRaid(int64_t clan_uid, BigInteger curScore, BigInteger bestScore);
 Sent<RewardClanDungeonRes> SendRewardClanDungeon();
 Sent<EnterClanRaidRes> SendEnterClanRaid();
 Sent<ClanRaidPlayRewardRes> SendClanRaidPlayReward();

@@ -188,6 +188,15 @@ TEST_F(BossStageTest, OnlyAFightThatIsNotPaidForYetCanBeLeft) {
     EXPECT_EQ(server.Count(RewardContentReq::path) + server.Count(ClearPromotionReq::path), 0);
 }
 
+TEST_F(BossStageTest, TheQuestionWhetherToLeaveEndsWithTheFight) {
+    SetLimit(3);
+    ASSERT_TRUE(Begin(express));
+    ASSERT_TRUE(Tap("obj_content_exit") && Until("mBtn1"));
+    ASSERT_TRUE(Ends());
+    EXPECT_TRUE(Shows("ResultContentPopup"));
+    EXPECT_FALSE(Sees("mBtn1"));
+}
+
 TEST_F(BossStageTest, ABossLeavesNothingLoadedBehindAndComesAgain) {
     const std::string folder = "01_Contents/World/Monster/BossMob_Zirev/RES/Bundle/";
     for (int visit = 0; visit < 2; ++visit) {
@@ -278,7 +287,7 @@ const Trouble troubles[] = {
     {express, Restarts, Result, true},   {zirev, Refuses, Nothing, false},     {zirev, LosesReply, Nothing, true},
     {zirev, IsAway, Nothing, false},     {zirev, Restarts, Result, true},      {season, Refuses, Nothing, false},
     {season, LosesReply, Result, true},  {season, IsAway, Result, true},       {season, Restarts, Result, true},
-    {raid, Refuses, Unreported, false},  {raid, LosesReply, Unreported, true}, {raid, IsAway, Unreported, false},
+    {raid, Refuses, Unreported, false},  {raid, LosesReply, Result, true},     {raid, IsAway, Result, true},
     {raid, Restarts, Result, true},      {promotion, Refuses, Nothing, false}, {promotion, LosesReply, Result, true},
     {promotion, IsAway, Nothing, false}, {promotion, Restarts, Result, true},  {arena, Refuses, Nothing, false},
     {arena, LosesReply, Result, true},   {arena, IsAway, Result, true},        {arena, Restarts, Result, true}};
@@ -362,6 +371,22 @@ std::string NameOf(const TestParamInfo<Trouble>& info) {
     return fmt::format("Content{}{}", int(info.param.type), mishaps[info.param.mishap]);
 }
 INSTANTIATE_TEST_SUITE_P(Each, BossStageTroubleTest, ValuesIn(troubles), NameOf);
+
+TEST_F(BossStageTest, AScoreThatTheWeeksEndHasOvertakenIsNotCalledReported) {
+    SetLimit(3);
+    ASSERT_TRUE(Begin(raid));
+    ASSERT_TRUE(Ends() && ComesBack());
+    ASSERT_TRUE(Begin(raid));
+    server.Stop();
+    ASSERT_TRUE(Ends());
+    Wait(1);
+    server.Start();
+    server.With([](Realm& realm) { realm.operation.clockAhead += 7 * 24 * 3600; });
+    ASSERT_TRUE(Shows("ResultContentPopup"));
+    OnServer([](Caller& caller) {
+        EXPECT_EQ(!IsShown("txt_unreported"), caller.user.userClanRaidInfo.scoreInfos.size() == 1);
+    });
+}
 
 // ---- The content ----
 

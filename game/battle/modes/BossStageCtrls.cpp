@@ -215,12 +215,11 @@ class ClanRaidStageCtrl : public ScoreStageCtrl {
         if (auto clan = UserDataManager::I().myClanInfo) clan_uid = clan->clan_uid;
     }
 
-    // The result popup is the only way out of the stage, so it opens even without a reply. A late reply shows the
-    // result again.
+    // The result popup is the only way out of the stage, so it also opens if the server doesn't take the score.
     Task<bool> Report() override {
-        auto report = Network::SendLeaveClanRaid(clan_uid, mCurScore, mBestScore);
-        co_await Delay(answerTime * 1000);
-        if (report) co_return true;
+        double end = Clock::I().Now() + answerTime;
+        if (co_await Network::ReportClanRaid(clan_uid, mCurScore, mBestScore)) co_return true;
+        co_await Until([end] { return Clock::I().Now() >= end; });
         NetLinks::ShowContentResult(
             {.type = Mode().type, .curScore = mCurScore, .bestScore = mBestScore, .unreported = true});
         co_return true;
