@@ -1,4 +1,5 @@
 #include "engine/ui/Hand.h"
+#include "engine/ui/Input.h"
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
 #include "game/net/MessageCalls.h"
@@ -64,6 +65,7 @@ TEST_F(OfferScreens, NewOffersAreAnnouncedInTurnAndListedUntilBoughtOrOver) {
     Dismiss();
     Wave();
     EXPECT_TRUE(CanTouch("offer_quest/btn_buy"));
+    Wait(0.4);
     Hand::Back();
     Wait(0.4);
     EXPECT_TRUE(CanTouch("offer_weapon/btn_buy"));
@@ -75,10 +77,13 @@ TEST_F(OfferScreens, NewOffersAreAnnouncedInTurnAndListedUntilBoughtOrOver) {
     Press("btn_time_package");
     EXPECT_LT(OnScreen(*Shown("offer_weapon")).x, OnScreen(*Shown("offer_quest")).x);
     Object& above = Open("01_Contents/UI/Offers/RES/Bundle/FirstBillingPopup");
-    Hand::Back();
-    Steps(2);
-    EXPECT_TRUE(above.IsActive()) << "the back key does nothing while the list is shown";
-    Dismiss();
+    Wait(0.4);
+    for (int presses = 0; presses < 2; ++presses) {
+        Hand::Back();
+        Wait(0.4);
+        EXPECT_FALSE(above.IsActive());
+        EXPECT_TRUE(Shown("TimePackageList")) << "the back key does nothing to the list itself";
+    }
     Pass(2h);
     EXPECT_FALSE(Shown("offer_quest"));
     Pass(3h);
@@ -104,8 +109,19 @@ TEST_F(OfferScreens, NewOffersWaitForTheLobbyWithNothingOpen) {
     Wait(0.4);
     EXPECT_FALSE(Shown("Announcement"));
     isFighting = false;
+    Steps(2);
+    EXPECT_TRUE(Input::I().IsTooEarly({})) << "nobody has seen it yet";
     Wait(0.4);
+    EXPECT_FALSE(Input::I().IsTooEarly({}));
     EXPECT_TRUE(CanTouch("offer_promotion/btn_buy"));
+
+    // The list of offers closes when another mode begins.
+    Shown("Announcement")->CallAbove("CloseUI");
+    Press("btn_time_package");
+    GlobalEvent::MoveContentPlay(true, 0);
+    EXPECT_TRUE(Shown("TimePackageList"));
+    GlobalEvent::MoveContentPlay(false, int(eContentType::PvpStage));
+    EXPECT_FALSE(Shown("TimePackageList"));
 }
 
 TEST_F(OfferScreens, ButtonsFollowTheMainQuestAndTheFirstPurchase) {

@@ -49,7 +49,8 @@ void AppManager::Init() {
     BuildSettingInfo = std::make_shared<::BuildSettingInfo>();
     World::I().sceneLoaded.Add(this, &AppManager::SceneLoadFinish);
     Input::I().back.Add(this, [this] {
-        if (AppLinks::IsTimePackageShown()) return;
+        // The key rests while the list of offers is in front. It isn't one of the open screens, which all lie over it.
+        if (GetActiveUICount() == 0 && AppLinks::IsTimePackageShown()) return;
         // Nothing closes under a cover, but an automatic summon ends.
         if (LoadingUIChecker::IsCovered()) return CloseUILast(false);
         if (GetActiveUICount() == 0) AppLinks::CloseAnnouncement();

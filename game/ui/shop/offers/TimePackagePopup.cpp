@@ -1,7 +1,9 @@
 // Offers that last some hours: the list of them, and a popup that announces each new one. Both popups belong to the
 // lobby and aren't on the stack of screens.
+#include "engine/ui/Input.h"
 #include "game/core/app/AppLinks.h"
 #include "game/core/app/AppManager.h"
+#include "game/core/app/GlobalEvent.h"
 #include "game/core/assets/SoundManager.h"
 #include "game/tables/TableMgr.h"
 #include "game/ui/shop/ShopCards.h"
@@ -52,6 +54,9 @@ private:
 void TimePackagePopup::OnCreate() {
     OnTimePackageViewPopup.Add(this, &TimePackagePopup::ShowTimePackagePopup);
     AppLinks::IsTimePackageShown.Add(this, [this] { return popup->IsActive(); });
+    GlobalEvent::MoveContentPlay.Add(this, [this](bool isBasic, int) {
+        if (!isBasic) CloseUI();
+    });
     UserState::Changed.Add(this, &TimePackagePopup::Refresh);
 }
 
@@ -94,6 +99,7 @@ private:
     void OnCreate() override;
     void OnUpdate() override;
     void Announce(const Shared<BillingView>& offer);
+    void Appear();
     int Purchases() const;
 
     Ref<Object> popup;
@@ -120,15 +126,22 @@ void TimePackageViewPopup::OnCreate() {
 }
 
 void TimePackageViewPopup::OnUpdate() {
+    if (!mAnnounced) return;
     // A fight can begin below the announcement, when its entry was paid for before.
-    if (mAnnounced) popup->SetActive(!AppLinks::IsBattlefieldBusy());
+    AppLinks::IsBattlefieldBusy() ? popup->SetActive(false) : Appear();
+}
+
+void TimePackageViewPopup::Appear() {
+    if (popup->IsActive()) return;
+    popup->SetActive(true);
+    Input::I().OnScreenOpened();
 }
 
 void TimePackageViewPopup::Announce(const Shared<BillingView>& offer) {
     if (!OpenOffers::IsLive(*offer)) return;
     mAnnounced = offer;
     mPurchases = Purchases();
-    popup->SetActive(true);
+    Appear();
     slot->SetInfo(mAnnounced);
     SoundManager::I().PlaySFXOneShot(SOUND::inapp_billing);
 }
