@@ -113,6 +113,10 @@ TEST_F(HudTest, AFingerOnTheFieldSteersTheChosenHeroAndOneOnAButtonDoesNot) {
     EXPECT_TRUE(Element("hero_dorvik/obj_select").IsActive() && !Element("hero_zoffle/obj_select").IsActive());
 
     Vec2 from = Hero(dorvik).Pos();
+    // A touchpad presses and releases within a frame.
+    Input::I().Press(0, *Hand::Find("obj_canvas"));
+    Input::I().Release(0, *Hand::Find("obj_canvas"));
+    Frame();
     ASSERT_TRUE(Play(Hand::Drag("btn_zoom_in", {200, 0}, 1)));
     EXPECT_EQ(Hero(dorvik).Pos(), from);
     ASSERT_TRUE(Play(Hand::Drag("obj_canvas", {200, 0}, 1)));
@@ -344,8 +348,9 @@ TEST_F(HudTest, ABannerGoesAfterItsTimeWhateverItIsToldMeanwhile) {
 
     // The next fight doesn't begin with the last one's boss.
     GlobalEvent::OpenStageWaveInfoFlowUI(0);
+    GlobalEvent::OpenStageFirstClearFlowUI();
     GlobalEvent::MoveContentPlay(false, int(eContentType::PvpStage));
-    EXPECT_FALSE(Sees("stageWavePopup"));
+    EXPECT_FALSE(Element("stageWavePopup").IsActive() || Element("stageFirstClearPopup").IsActive());
 }
 
 TEST_F(HudTest, ADefeatEndsAutomaticProgressAndTellsWhereToGrow) {
@@ -387,6 +392,17 @@ TEST_F(HudTest, ADefeatEndsAutomaticProgressAndTellsWhereToGrow) {
     EXPECT_FALSE(Sees("txt_auto_off")) << "it was off already";
     ASSERT_TRUE(Tap("btn_close_advice"));
     EXPECT_FALSE(Sees("stageFailedPopup"));
+}
+
+TEST_F(HudTest, TheMenuGivesWayToTheAdvice) {
+    ASSERT_TRUE(Tap("btn_menu") && Until("btn_mail"));
+    Wait(1);
+    Vec2 mail = *Hand::Find("btn_mail");
+    GlobalEvent::OpenStageFailedUI(true);
+    Frame();
+    EXPECT_FALSE(Sees("btn_mail"));
+    EXPECT_TRUE(Input::I().IsTooEarly(mail)) << "the finger was about to press there";
+    EXPECT_TRUE(Until("btn_close_advice"));
 }
 
 TEST_F(HudTest, AdviceLeadsToItsPlaceOrSaysWhatOpensIt) {

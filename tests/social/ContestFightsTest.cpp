@@ -62,6 +62,13 @@ TEST_F(ContestFights, APaidArenaEntryIsFoughtThoughItsScreenHasClosed) {
     ASSERT_TRUE(Tap("btn_battle"));
     ASSERT_TRUE(Fights(eContentType::PvpStage));
     EXPECT_GT(Scene().myRank, 3);
+
+    Scene().EnemyTeam()->SetAllDie();
+    ASSERT_TRUE(ComesBack() && Until("btn_battle"));
+    Wait(1);
+    Hand::Back();
+    Wait(1);
+    EXPECT_FALSE(IsShown("PvpPopup")) << "the second fight has opened it twice";
 }
 
 TEST_F(ContestFights, AnArenaEntryWithoutAReplyIsFoughtAndPaidOnce) {
@@ -98,6 +105,21 @@ TEST_F(ContestFights, ASecondTapForAnArenaFightBringsNoSecondOne) {
         EXPECT_EQ(Scene().CurContent(), eContentType::BasicStage);
         EXPECT_EQ(Have(ticket_pvp), 1);
     }
+}
+
+TEST_F(ContestFights, ATouchDuringADuelSteersNobodyAfterwards) {
+    ASSERT_TRUE(Tap("btn_pvp") && Tap("btn_battle"));
+    ASSERT_TRUE(Fights(eContentType::PvpStage));
+    Wait(0.5);
+    ASSERT_TRUE(Tap("obj_canvas"));
+    Scene().EnemyTeam()->SetAllDie();
+    ASSERT_TRUE(ComesBack() && Until("btn_battle"));
+    AppManager::I().CloseAllUI();
+    OpenField();
+    Wait(0.5);
+    Vec2 from = Hero(ePlayerType::zoffle).Pos();
+    ASSERT_TRUE(Play(Hand::Drag("btn_zoom_in", {200, 0}, 1)));
+    EXPECT_EQ(Hero(ePlayerType::zoffle).Pos(), from);
 }
 
 TEST_F(ContestFights, TheFirstVisitToTheArenaTellsItsStory) {

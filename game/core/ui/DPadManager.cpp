@@ -15,14 +15,12 @@ void DPadManager::OnCreate() {
 }
 
 void DPadManager::OnUpdate() {
-    // Heroes can't be steered in the arena.
-    if (mIsPause || !mIsActive || UILinks::CurContent() == eContentType::PvpStage) return;
+    // Heroes can't be steered in the arena, nor later by a touch of then.
+    if (UILinks::CurContent() == eContentType::PvpStage) return Forget();
+    if (mIsPause || !mIsActive) return;
     auto presses = Input::I().Presses();
     if (mFinger) std::erase_if(presses, [&](auto& press) { return press.id != *mFinger; });
-    if (presses.empty()) {
-        if (mFinger) End();
-        return;
-    }
+    if (presses.empty()) return mFinger ? End() : Forget();
     Vec2 point = Host().GetAbove<Canvas>()->FromScreen(presses.back().position);
     if (!mFinger) {
         mFinger = presses.back().id;
@@ -46,8 +44,12 @@ void DPadManager::Follow(Vec2 point) {
 }
 
 void DPadManager::End() {
+    Forget();
+    GlobalEvent::MovePlayer({}, true);
+}
+
+void DPadManager::Forget() {
     mFinger.reset();
     mIsActive = false;
     mRTDPad->SetActive(false);
-    GlobalEvent::MovePlayer({}, true);
 }

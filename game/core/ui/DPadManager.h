@@ -13,6 +13,7 @@ private:
     void Begin(Vec2 point);
     void Follow(Vec2 point);
     void End();
+    void Forget();
 
     // The ring, whose width is how far the stick can go, and the stick on it.
     Ref<RectTransform> mRTDPad, mRTDStick;

@@ -1,5 +1,6 @@
 #include "game/ui/hud/LobbyManager.h"
 
+#include "engine/ui/Input.h"
 #include "game/battle/scene/GameSceneManager.h"
 #include "game/battle/units/Player.h"
 #include "game/battle/units/UnitView.h"
@@ -81,6 +82,8 @@ void LobbyManager::ListenToStage() {
     GlobalEvent::MoveContentPlay.Add(this, [this](bool stage, int) {
         // This banner tells of a wave or a boss of the fight that ends.
         stageWavePopup->SetActive(false);
+        // A victory in the basic stage isn't celebrated over the start of another mode.
+        if (!stage) SetAllActive({stageClearPopup, stageFirstClearPopup}, false);
         mChangeContentEffect->Play(stage);
     });
     GlobalEvent::MoveContentEnd.Add(this, [this](bool stage, int) { mChangeContentEffect->End(stage); });
@@ -240,4 +243,12 @@ void LobbyManager::OpenStageFailedUI(bool open) {
     stageFailedPopup->SetActive(false);
     stageFailedPopup->SetActive(open);
     stageFailedBanner->SetActive(open);
+    if (open && mMainMenu->IsActive()) CloseMenuOverAdvice();
+}
+
+// The menu would hide why the heroes repeat a stage.
+void LobbyManager::CloseMenuOverAdvice() {
+    mMainMenu->SetActive(false);
+    // A finger that was about to press in the menu must not hit what lies behind.
+    if (AppManager::I().GetActiveUICount() == 0) Input::I().OnScreenOpened();
 }

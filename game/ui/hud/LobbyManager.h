@@ -58,6 +58,7 @@ private:
     void ShowDamageInfoUI(bool show);
     void AddContentDamage(ePlayerType type, const BigInteger& damage, bool myTeam);
     void OpenStageFailedUI(bool open);
+    void CloseMenuOverAdvice();
 
     // The part of the HUD that the player can hide, and what is shown in its place.
     Ref<CanvasGroup> obj_canvas;
