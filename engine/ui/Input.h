@@ -59,8 +59,8 @@ public:
     // Whether a press there would touch nothing, because something else lies under one of the player's last taps since a
     // moment ago, such as a screen that this tap has opened, or because a screen has just opened by itself.
     bool IsTooEarly(Vec2 pixel);
-    // Call this when a screen opens. Unless a touch or key has opened it, it surprises the player: for a moment, presses
-    // and the back key do nothing.
+    // Call this when a screen opens, or when one goes that lay over buttons. Unless a touch or key has done that, it
+    // surprises the player: for a moment, presses and the back key do nothing.
     void OnScreenOpened();
     // Notes what lies under the last taps. Call once a frame, after the layout.
     void WatchTaps();

@@ -1,4 +1,5 @@
 #include "engine/ui/Hand.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/ui/LoadingUIChecker.h"
@@ -115,6 +116,37 @@ TEST_F(SummonScreens, TicketsUsedUpOnOneSpotCostNoDiamonds) {
     }
 }
 
+TEST_F(SummonScreens, ATapThatComesTooLateToSkipBuysNothing) {
+    Set(diamond, 100'000);
+    auto tap = [&](const char* name) {
+        Vec2 place = *Hand::Find(name);
+        Input::I().Press(0, place);
+        Steps(1);
+        Input::I().Release(0, place);
+        Steps(1);
+        Settle();
+    };
+    for (bool wantsRepeat : {false, true}) {
+        SCOPED_TRACE(wantsRepeat);
+        OpenAt(weaponTab);
+        int before = server.Count(buyCall);
+        Press("btn_summon_1");
+        ASSERT_TRUE(Shown("btn_skip"));
+        // The repeat begins with the next draw, so the prices of this one lie bare.
+        Steps(15);
+        if (wantsRepeat) tap("toggle_auto");
+        for (int step = 0; step < 100 && Shown("btn_skip"); ++step) Steps(1);
+        tap("btn_summon_100");
+        EXPECT_EQ(server.Count(buyCall), before + 1);
+        if (wantsRepeat) break;
+        Watch(1);
+        tap("btn_summon_100");
+        EXPECT_EQ(server.Count(buyCall), before + 2) << "this one was meant";
+        Watch(6);
+        AppManager::I().CloseAllUI();
+    }
+}
+
 TEST_F(SummonScreens, TheFirstHeroIsAGiftAndIsIntroduced) {
     OpenAt(0);
     EXPECT_TRUE(CanTouch("btn_summon_1") && CanTouch("btn_tutorial"));
@@ -150,6 +182,15 @@ TEST_F(SummonScreens, TheAutomaticRepeatGoesOnUntilTheMeansRunOut) {
     EXPECT_EQ(Have(diamond), 299);
     EXPECT_FALSE(Shown("toggle_auto")->Get<Toggle>()->on);
     EXPECT_TRUE(CanTouch("btn_back"));
+}
+
+TEST_F(SummonScreens, WhereTheRepeatHasEndedByItselfNothingIsBoughtAtOnce) {
+    DrawAutomatically();
+    Watch(3);
+    server.Spoil(buyCall, [](auto& reply) { reply.hangUp = true; });
+    for (int step = 0; step < 3000 && Shown("obj_blur_auto"); ++step) Steps(1);
+    ASSERT_TRUE(CanTouch("btn_summon_100"));
+    EXPECT_TRUE(Input::I().IsTooEarly(*Hand::Find("btn_summon_100")));
 }
 
 TEST_F(SummonScreens, ClosingTheResultStopsTheRepeat) {

@@ -2,6 +2,7 @@
 
 #include "engine/animate/Animator.h"
 #include "engine/draw/Particles.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Toggle.h"
 #include "game/core/app/AppManager.h"
 #include "game/core/assets/SoundManager.h"
@@ -133,6 +134,8 @@ private:
     Task<> FillGrid(std::vector<Drawn> order);
     // Waits, but ends early if the player taps.
     Task<> Linger(int milliseconds);
+    // Ends what a tap can skip.
+    void Uncover(Object& cover);
     SummonResultSlot& SlotAt(size_t index);
 
     std::vector<Color> tierColors;
@@ -207,6 +210,8 @@ void SummonResultPopup::CloseUI() {
 }
 
 void SummonResultPopup::Block(bool isBlocked) {
+    // The prices lie bare again, also when the automatic summon ends by itself.
+    if (!isBlocked && obj_blur_auto->IsActive()) Input::I().OnScreenOpened();
     obj_blur_auto->SetActive(isBlocked);
     isPossibleBackBtnEvent = !isBlocked;
 }
@@ -262,7 +267,7 @@ Task<> SummonResultPopup::BuildUp(int bestTier, bool isSpecial) {
         img_light->color = LightOf(tier);
         co_await Linger((isSpecial ? 1400 : 600) / bestTier);
     }
-    obj_blur->SetActive(false);
+    Uncover(*obj_blur);
     sparks->color = LightOf(bestTier);
     sparks->Play();
 }
@@ -274,7 +279,7 @@ Task<> SummonResultPopup::Introduce(Reward hero) {
     obj_new_hero->SetActive(true);
     SoundManager::I().PlayUIOneShot(SOUND::reward_result);
     co_await Linger(1500);
-    obj_new_hero->SetActive(false);
+    Uncover(*obj_new_hero);
 }
 
 Task<> SummonResultPopup::FillGrid(std::vector<Drawn> order) {
@@ -287,6 +292,13 @@ Task<> SummonResultPopup::FillGrid(std::vector<Drawn> order) {
         if (i % size_t(grid->columns) == 0) scrollView->ScrollTo(scrollView->Hidden(), 0.15f);
         if (tier >= rareTier && !toggle_auto->on) co_await Delay(120);
     }
+}
+
+// The prices lie below, and who was about to skip mustn't buy. An automatic summon covers them itself, and the back key
+// must end it at any moment.
+void SummonResultPopup::Uncover(Object& cover) {
+    cover.SetActive(false);
+    if (!mIsSkipped && !obj_blur_auto->IsActive()) Input::I().OnScreenOpened();
 }
 
 Task<> SummonResultPopup::Linger(int milliseconds) {
