@@ -59,7 +59,11 @@ void ListView::ResetRows(int count, bool keepEnd) {
     float before = Length();
     int countBefore = mCount;
     mCount = std::max(count, 0);
-    ForgetSizes();
+    // The sizes of the old rows are the best guess. Otherwise the lowest row in sight would be hidden for a moment, and
+    // lose the press of a finger on it.
+    mSizes.resize(size_t(Groups()), GroupSize{mUsualSize});
+    for (auto& known : mSizes) known.measured = false;
+    mStarts.clear();
     CountChanged(before, countBefore, keepEnd);
 }
 

@@ -41,6 +41,7 @@ struct tc_summon {
         int weight = 0;
         float percent = 0;
         int box = 0;
+        bool operator==(const Tier&) const = default;
     };
     // The tiers that can be drawn, during this event if one is given.
     std::vector<Tier> Tiers(const tc_rate_up_summon* event = nullptr) const;

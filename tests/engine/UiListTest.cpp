@@ -237,6 +237,21 @@ TEST_F(UiListTest, APressBelongsToTheItemThatItBeganOn) {
     EXPECT_EQ(clickAround([] {}), "line 51");
 }
 
+TEST_F(UiListTest, ARedrawHidesNoRowThoughTheyDifferInHeight) {
+    auto& list = AddList<LineList>(-1);
+    std::vector<std::string> lines = Lines(30);
+    for (int i = 5; i < 10; ++i) lines[size_t(i)] = "four<br>lines<br>are<br>tall";
+    list.SetItems(lines);
+    Frames(2);
+    auto seen = Seen(list);
+    Object* lowest = list.RowOf(int(seen.size()) - 1);
+    ASSERT_TRUE(lowest);
+    Life shown = lowest->Get<LineSlot>()->shown.GetLife();
+    list.SetItems(lines);
+    EXPECT_TRUE(shown.Goes());
+    EXPECT_EQ(Seen(list), seen);
+}
+
 TEST_F(UiListTest, MakesRoomForItsBarWhileThatShows) {
     for (bool vertical : {true, false}) {
         auto& list = AddList<LineList>(vertical ? 100 : -1);

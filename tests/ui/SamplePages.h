@@ -150,6 +150,7 @@ struct Offer {
     struct Reward {
         int icon, tier;
         int64_t count;
+        bool operator==(const Reward&) const = default;
     };
     std::string name;
     int art;

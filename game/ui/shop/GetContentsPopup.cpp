@@ -19,6 +19,7 @@ struct ItemSource {
     // Whether a button leads there, and to which tab or entry.
     bool isLink = false;
     int shortcut = -1;
+    bool operator==(const ItemSource&) const = default;
 };
 
 // Where the item can be earned, with a button that leads there or the condition that opens it.
