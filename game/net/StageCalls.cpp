@@ -6,6 +6,7 @@
 #include "game/net/NetLinks.h"
 #include "game/net/QuestCalls.h"
 #include "game/net/ServerCall.h"
+#include "game/net/Session.h"
 #include "game/tables/StageTables.h"
 #include "game/tables/TableMgr.h"
 #include "game/userdata/Merge.h"
@@ -58,13 +59,18 @@ static void TakeStageReward(const BasicStageRewardRes& res) {
     GlobalEvent::RefreshTotalReward();
 }
 
+static bool IsEnteringStage() {
+    return std::ranges::any_of(Session::I().asked,
+                               [](auto& call) { return call.path == BasicStageEnterReq::path && !call.sent.IsOver(); });
+}
+
 Sent<BasicStageRewardRes> SendRewardBasicStage(int tid, bool clear) {
     Call<BasicStageRewardReq, BasicStageRewardRes> call({.stage_tid = tid, .clear = clear});
     call.background = call.skip_error_popup = true;
     call.retry = 600ms;
-    // The player may have chosen another stage just before he won.
+    // The player may have chosen another stage just before he won. The reply to that may still be on its way.
     call.expects = [tid](eResult result) {
-        return result == eResult::cant_clear_stage && User().userStageInfo.cur_stage_id != tid;
+        return result == eResult::cant_clear_stage && (IsEnteringStage() || User().userStageInfo.cur_stage_id != tid);
     };
     call.success = TakeStageReward;
     return call.Send();

@@ -125,6 +125,16 @@ TEST_F(WayOnTest, ARefusedVictoryNeedsNoMessageIfThePlayerHasJustLeftThatStage) 
         EXPECT_EQ(victory.Result(), eResult::cant_clear_stage);
         EXPECT_EQ(Message(), message);
     }
+
+    // The reply to his choice takes longer than the one to his victory.
+    AppManager::I().ClearGlobalMsgs();
+    server.Spoil(BasicStageEnterReq::path, [](auto& reply) { reply.body = R"({"result":12})"; });
+    auto chosen = Network::SendEnterBasicStage(2, true);
+    Network::SendEnterBasicStage(2, true);  // a double tap
+    auto victory = Network::SendRewardBasicStage(1, true);
+    Settle();
+    EXPECT_TRUE(victory.IsOver() && !chosen.IsOver());
+    EXPECT_EQ(Message(), "");
 }
 
 TEST_F(WayOnTest, ACallThatEndsWithItsSessionLetsGoOfItsCallbacks) {

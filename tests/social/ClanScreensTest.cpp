@@ -131,6 +131,15 @@ TEST_F(ClanScreens, ARequestCanBeWithdrawnOrIsAcceptedAfterAMinute) {
     Do("btn_cancel");
     EXPECT_TRUE(Shown("obj_no_request"));
     apply();
+    // The clan has refused him meanwhile.
+    server.With([](Realm& realm) {
+        Caller caller(realm, *realm.FindAccount("mina"));
+        caller.Own<Membership>().requests.clear();
+    });
+    Do("btn_cancel");
+    EXPECT_FALSE(Shown("GlobalMsgPopup"));
+    EXPECT_TRUE(Shown("obj_no_request"));
+    apply();
     Pass(30);
     Do("btn_refresh");
     EXPECT_EQ(Data().MyClanUid, 0);
