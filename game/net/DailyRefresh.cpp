@@ -41,8 +41,8 @@ static void TakeNewDay(const MidnightRefreshRes& res) {
     user.userStageInfo.daily_clandungeon_reward_flag = res.daily_clandungeon_reward_flag;
     user.userClanRaidInfo.weekly_clan_raid_reward_flag = res.weekly_clan_raid_reward_flag;
     if (res.have_mail_pipmark) user.haveMail = true;
-    // The boss raid's season may have ended, which the reply doesn't tell.
-    if (user.userSeasonRankInfo.playCount > 0) SendGetMySeasonRankInfo(true);
+    // A season of the boss raid may have ended or begun, which the reply doesn't tell.
+    SendGetMySeasonRankInfo(true);
     GlobalEvent::MidnightRefreshCallback();
     NetLinks::ShowNotices();
     AppManager::I().SendAppsFlyerLoginEvent();

@@ -1,5 +1,6 @@
 #include "game/net/RankCalls.h"
 
+#include "game/core/app/TimeManager.h"
 #include "game/net/ArenaCalls.h"
 #include "game/net/ClanCalls.h"
 #include "game/net/NetLinks.h"
@@ -185,6 +186,11 @@ TEST_F(RankCallsTest, TheBestOfARoundMoveUpAndANewSeasonTakesATier) {
     EXPECT_EQ(next->currentTier, 0);
     EXPECT_EQ(next->curScheduleStep, step % 4 + 1);
     EXPECT_EQ(User().userSeasonRankInfo.playCount, 0);
+
+    SignIn("ada");
+    Pass(28 * 24h);
+    EXPECT_GT(UserDataManager::I().seasonRankEndDate, TimeManager::I().GetServerTime())
+        << "the season after it begins at midnight also for who hasn't fought";
 }
 
 // ---- The events ----
