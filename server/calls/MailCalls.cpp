@@ -110,7 +110,7 @@ Records<InGameNoticeInfo> RunningNotices(DateTime now) {
     InGameNoticeInfo present{.uid = month.first.Since1970() / std::chrono::days(1),
                              .notice_type = eNoticeType::notice_event,
                              .title = "이달의 선물",
-                             .content = "이번 달도 함께해 주셔서 고맙습니다. 작은 선물을 받아 주세요.",
+                             .content = "이달의 작은 선물을 준비했습니다. 즐거운 모험 되세요!",
                              .start_date = month.first,
                              .end_date = month.last,
                              .rewardInfos = {std::make_shared<RewardInfo>(Diamonds("monthly_notice_reward"))}};
