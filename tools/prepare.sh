@@ -73,15 +73,28 @@ tell_progress() {
     done
 }
 
+# After `sudo ./run` the build belongs to root, and one without sudo would fail halfway.
+check_owner() {
+    local owner
+    owner=$(mkdir -p build && find build ! -writable -printf %u -quit 2>/dev/null || stat -c %U .)
+    [[ $owner && $owner != "$(id -un)" ]] || return 0
+    echo "Files in $PWD belong to $owner, so the game can't be built. To take them over:" >&2
+    echo "    sudo chown -R $(id -un) ${PWD@Q}" >&2
+    exit 1
+}
+
 # build FOLDER CMAKE-OPTIONS -- TARGETS
 build() {
-    local folder=$1 options=()
+    local folder=$1 options=() sources
+    check_owner
     shift
     while [[ $1 != -- ]]; do options+=("$1"); shift; done
     shift
-    if [[ ! -f $folder/build.ninja ]]; then
-        echo "building $folder for the first time, which takes some minutes"
-        cmake -S . -B "$folder" -G Ninja "${options[@]}" >/dev/null
+    # In a project that was moved or copied, the build still knows the sources of the old place.
+    sources=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
+    if [[ ! -f $folder/build.ninja || ! $sources -ef . ]]; then
+        echo "building all of $folder, which takes some minutes"
+        cmake --fresh -S . -B "$folder" -G Ninja "${options[@]}" >/dev/null
     fi
     if [[ -t 1 ]]; then
         ninja -C "$folder" "$@"
