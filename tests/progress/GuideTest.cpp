@@ -38,6 +38,7 @@ struct GuideTest : testing::Test {
         });
         SignIn();
     }
+    void TearDown() override { TableMgr::Clear(); }
 
     void SignIn() { mSession = server.Ask<LoginRes<UserInfo>>(LoginReq{client, id}).user->session_id; }
     void Pass(std::chrono::seconds time) {

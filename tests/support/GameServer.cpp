@@ -11,7 +11,11 @@ GameServer::GameServer(std::filesystem::path content) : mContent(std::move(conte
     Start();
 }
 
-GameServer::~GameServer() = default;
+GameServer::~GameServer() {
+    mHttp = nullptr;
+    mServer = nullptr;
+    if (mHasLoadedTables) TableMgr::Clear();
+}
 
 void GameServer::Start() {
     mServer = std::make_unique<LocalServer>(mFolder.Path(), mContent, mOperation);
@@ -72,8 +76,10 @@ int GameServer::Count(const std::string& path) const {
 }
 
 std::string GameServer::Ask(const std::string& path, const std::string& json) {
-    // Without a client nobody else has loaded them.
-    if (!TableMgr::GetAllList<tc_localization>()) LoadTables("build/content");
+    if (!TableMgr::GetAllList<tc_localization>()) {
+        LoadTables("build/content");
+        mHasLoadedTables = true;
+    }
     return mServer->Answer({.method = "POST", .path = "/" + path, .body = json}).body;
 }
 

@@ -78,6 +78,7 @@ private:
     mutable std::mutex mMutex;
     std::map<std::string, std::function<void(HttpServer::Reply&)>> mSpoils;
     std::map<std::string, int> mCounts;
+    bool mHasLoadedTables = false;  // without a client nobody else does
 
     std::unique_ptr<LocalServer> mServer;
     std::unique_ptr<HttpServer> mHttp;  // declared last, so it is destroyed first
