@@ -1,4 +1,5 @@
-// Looks for the templates that only the code asks for: those that it names by their paths, and those of its screens.
+// Looks for what only the code asks for: the templates that it names by their paths, those of its screens, and the
+// translations of its texts.
 #pragma once
 
 #include "tools/ContentTree.h"

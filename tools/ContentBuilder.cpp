@@ -74,7 +74,7 @@ int ContentBuilder::Build(const std::string& only) {
     auto stale = FindStale(only);
     // Even when no content changed: it must also fit the code.
     CheckTemplates(mTree, mErrors);
-    CheckCode(mContent / "../game", mTree, mErrors);
+    for (auto folder : {"game", "server"}) CheckCode(mContent / ".." / folder, mTree, mErrors);
     auto made = Make(stale);
     if (!mErrors.empty()) return 0;
 

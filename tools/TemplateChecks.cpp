@@ -3,12 +3,10 @@
 #include "engine/Common.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Theme.h"
-#include "engine/draw/Utf8.h"
 #include "engine/ui/Text.h"
-#include "game/tables/TableMgr.h"
-#include "game/tables/TextTables.h"
 #include "tools/BattleChecks.h"
 #include "tools/SourceText.h"
+#include "tools/Translations.h"
 
 namespace {
 
@@ -98,38 +96,16 @@ std::string FaultOfName(const Object& object, std::string_view field, const std:
     return "";
 }
 
-using Texts = std::set<std::string>;
-
-// The texts that have a translation; none when the content can't tell.
-std::optional<Texts> TranslatedTexts(const ContentTree& tree) {
-    auto* file = tree.Find(std::string(TableMgr::DATA_PATH) + "tc_localization.csv");
-    if (!file) return {};
-    try {
-        Texts texts;
-        for (auto& row : FromCsv<tc_localization>(file->bytes)) texts.insert(row.KEY);
-        return texts;
-    } catch (const CsvError&) {
-        // Told of when the tables are packed.
-        return {};
-    }
-}
-
-bool IsKorean(std::string_view text) {
-    return std::ranges::any_of(FromUtf8(text), [](char32_t c) { return c >= U'가' && c <= U'힣'; });
-}
-
 // Fields by these names hold what a widget shows later on: the forms of a countdown, the words of a tooltip.
 bool IsWording(const Field& field) {
     return field.type->kind == Type::Kind::Text &&
            (field.name == "form" || field.name.ends_with("Form") || field.name.ends_with("Text"));
 }
 
-void Inspect(Object& object, const std::string& place, const ContentTree& tree,
-             const std::optional<Texts>& translated) {
+void Inspect(Object& object, const std::string& place, const ContentTree& tree, const Translations& translations) {
     auto fault = [&](const std::string& what) { Assets::I().Report(fmt::format("{}: {}", place, what)); };
     auto checkWords = [&](const std::string& words) {
-        if (translated && IsKorean(words) && !translated->contains(words))
-            fault(fmt::format("tc_localization has no line for \"{}\"", words));
+        if (auto what = translations.FaultOf(words); !what.empty()) fault(what);
     };
     for (auto& what : BattleFaultsOf(object)) fault(what);
     auto* text = object.Get<Text>();
@@ -165,8 +141,8 @@ void CheckTemplates(const ContentTree& tree, std::vector<std::string>& errors) {
 
     Assets assets;
     assets.reporter = [&](const std::string& line) { errors.push_back(line); };
-    assets.inspect = [&tree, translated = TranslatedTexts(tree)](Object& object, const std::string& place) {
-        Inspect(object, place, tree, translated);
+    assets.inspect = [&tree, translations = Translations(tree)](Object& object, const std::string& place) {
+        Inspect(object, place, tree, translations);
     };
     std::map<std::string, std::shared_ptr<Bundle>> open;
     for (auto& [name, files] : bundles)

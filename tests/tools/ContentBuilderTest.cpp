@@ -188,6 +188,31 @@ TEST_F(ContentBuilderTest, RefusesTextsWithoutATranslation) {
                                      "A/Screen.xml:5: tc_localization has no line for \"{0}일\""));
 }
 
+TEST_F(ContentBuilderTest, RefusesTextsOfTheCodeWithoutATranslation) {
+    Write("builtin/TableKey.txt", "0123456789abcdef");
+    Write("03_Datas/Datas/RES/Bundle/tc_localization.csv",
+          "KEY,KOREAN,ENGLISH,CHINESESIMPLIFIED,CHINESETRADITIONAL\n우편함이 비어 있습니다.,,Empty,空,空\n");
+    auto writeCode = [&](const std::string& path, std::string_view text) {
+        fs::create_directories((mRoot / path).parent_path());
+        TempFolder::Write(mRoot / path, text);
+    };
+    writeCode("game/ui/Mail.cpp",
+              "Show(\"우편함이 \"  // \"비어 있음\"\n"
+              "     \"비어 있습니다.\");\n"
+              "Log::Error(\"우편 {0}\",\n"
+              "           \"없음\");\n"
+              "Count(eQuestActionType::출석하기, \"mail\");\n"
+              "Show(\"우편함이 \"\n"
+              "     \"\\\"가득\\\" 찼습니다.\", \"삭제\");\n");
+    writeCode("server/calls/MailCalls.cpp", "Send(\"선물\");\n");
+    writeCode("server/social/Neighbours.cpp", "{\"도토리\", 12}\n");
+    Build();
+    EXPECT_THAT(mErrors,
+                ElementsAre("../game/ui/Mail.cpp:6: tc_localization has no line for \"우편함이 \"가득\" 찼습니다.\"",
+                            "../game/ui/Mail.cpp:7: tc_localization has no line for \"삭제\"",
+                            "../server/calls/MailCalls.cpp:1: tc_localization has no line for \"선물\""));
+}
+
 TEST_F(ContentBuilderTest, PacksTablesAsTheGameLoadsThem) {
     const std::string folder = "03_Datas/Datas/RES/Bundle/", bundle = "03_datas_datas_res_bundle";
     const std::string numbers = "KEY,INDEX,VALUE\nspeed,0,2\n", texts = "KEY,INDEX,VALUE\nclan_point,0,x\n";
