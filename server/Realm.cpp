@@ -58,8 +58,8 @@ void Realm::SetLead(int64_t latest) {
         // Nothing is missing: the clock was put right.
         lead = 0;
     } else if (isStart && lead < day) {
-        // At the start no client shows the time yet. A lead of some hours is given up then, but the date stays the same:
-        // players have already had the gifts of the day before.
+        // Nobody has signed in since the start, so the clock can be put back without confusing a client. It goes no further
+        // than to this day's beginning, because players have already had the gifts of the day before.
         int64_t startOfDay = (machine + lead) / day * day;
         lead = std::max<int64_t>({missing, startOfDay - machine, 0});
     }

@@ -119,7 +119,7 @@ private:
     // Seconds that the machine's wall clock is ahead of UTC. Read only at the start, because sessions would time out when
     // the clock skips an hour.
     int64_t mTimeZone = 0;
-    bool mHasStarted = false;  // set by the first call of SetClock
+    bool mHasStarted = false;  // false until SetClock is first called
     Store<ClockLead>& mClockLeads;
     enum class Date { certain, doubtful, confirmed } mDate = Date::certain;
     std::map<std::string, DateTime> mAskedOn;  // for each player who was asked, the date that he read

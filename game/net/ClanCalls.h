@@ -61,8 +61,9 @@ Sent<RewardClanRankRes> SendRewardClanRank(eClanRankType type, int64_t clan_uid,
 // basic stage.
 Sent<ClearClanDungeonRes> SendClearClanDungeon(int level);
 Sent<LeaveClanRaidRes> SendLeaveClanRaid(int64_t clan_uid, const BigInteger& curScore, const BigInteger& bestScore);
-// Sends the raid's score until the server has it, however long that is away, because a week has few attempts. False if
-// the server refuses the score, or keeps answering other calls only.
+// Sends the raid's score. If the reply is lost, it waits until the server can be reached, and sends the score again unless
+// the server has counted it, because a week has few attempts. Returns false if the server refuses the score, or answers
+// other calls but not this one.
 Task<bool> ReportClanRaid(int64_t clan_uid, BigInteger curScore, BigInteger bestScore);
 Sent<RewardClanDungeonRes> SendRewardClanDungeon();
 Sent<EnterClanRaidRes> SendEnterClanRaid();

@@ -15,7 +15,7 @@ void DPadManager::OnCreate() {
 }
 
 void DPadManager::OnUpdate() {
-    // Heroes can't be steered in the arena, nor later by a touch of then.
+    // Heroes can't be steered in the arena, and a touch there must not steer them after the fight.
     if (UILinks::CurContent() == eContentType::PvpStage) return Forget();
     if (mIsPause || !mIsActive) return;
     auto presses = Input::I().Presses();

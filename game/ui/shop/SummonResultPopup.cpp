@@ -210,7 +210,7 @@ void SummonResultPopup::CloseUI() {
 }
 
 void SummonResultPopup::Block(bool isBlocked) {
-    // The prices lie bare again, also when the automatic summon ends by itself.
+    // The prices can be touched again, which surprises the player if the automatic summon has ended by itself.
     if (!isBlocked && obj_blur_auto->IsActive()) Input::I().OnScreenOpened();
     obj_blur_auto->SetActive(isBlocked);
     isPossibleBackBtnEvent = !isBlocked;
@@ -294,8 +294,8 @@ Task<> SummonResultPopup::FillGrid(std::vector<Drawn> order) {
     }
 }
 
-// The prices lie below, and who was about to skip mustn't buy. An automatic summon covers them itself, and the back key
-// must end it at any moment.
+// The prices lie below the cover, and a player who was about to skip mustn't buy by accident. During an automatic summon
+// they stay covered, and the back key must work at any moment, to end it.
 void SummonResultPopup::Uncover(Object& cover) {
     cover.SetActive(false);
     if (!mIsSkipped && !obj_blur_auto->IsActive()) Input::I().OnScreenOpened();
